@@ -1,0 +1,56 @@
+#pragma once
+
+#include <algorithm>
+#include <cmath>
+
+/** The longest stretch of audio that is processed at once. */
+constexpr int maxSubBlockSize = 512;
+
+/** A buffer that audio units process in place, and that carries their controls.
+
+    While perSample is false the port is constant for the sub-block: only the first sample of each
+    channel means anything, and it stands for all. A constant stereo port that is a control holds
+    the same value in both channels. */
+template <int NumSamples, int NumChannels>
+struct Port
+{
+    static constexpr int numChannels = NumChannels;
+
+    float* channel (int c) { return samples[c]; }
+    const float* channel (int c) const { return samples[c]; }
+
+    /** Makes the port constant. */
+    void setConstant (float value)
+    {
+        for (auto& channel : samples)
+            channel[0] = value;
+        perSample = false;
+    }
+
+    /** Writes a constant port out into its first n samples. */
+    void expandConstant (int n)
+    {
+        if (perSample)
+            return;
+
+        for (auto& channel : samples)
+            std::fill_n (channel + 1, std::max (0, n - 1), channel[0]);
+        perSample = true;
+    }
+
+    void copyFrom (const Port& source, int n)
+    {
+        if (this == &source)
+            return;
+
+        perSample = source.perSample;
+        for (int c = 0; c < NumChannels; ++c)
+            std::copy_n (source.samples[c], perSample ? n : 1, samples[c]);
+    }
+
+    alignas (32) float samples[NumChannels][NumSamples] = {};
+    bool perSample = false;
+};
+
+using ControlPort = Port<maxSubBlockSize, 1>;
+using StereoPort = Port<maxSubBlockSize, 2>;
