@@ -1,7 +1,7 @@
 #pragma once
 
 #include <algorithm>
-#include <cmath>
+#include <cstddef>
 
 /** The longest stretch of audio that is processed at once. */
 constexpr int maxSubBlockSize = 512;
@@ -11,11 +11,9 @@ constexpr int maxSubBlockSize = 512;
     While perSample is false the port is constant for the sub-block: only the first sample of each
     channel means anything, and it stands for all. A constant stereo port that is a control holds
     the same value in both channels. */
-template <int NumSamples, int NumChannels>
+template <size_t NumSamples, size_t NumChannels>
 struct Port
 {
-    static constexpr int numChannels = NumChannels;
-
     float* channel (int c) { return samples[c]; }
     const float* channel (int c) const { return samples[c]; }
 
@@ -44,7 +42,7 @@ struct Port
             return;
 
         perSample = source.perSample;
-        for (int c = 0; c < NumChannels; ++c)
+        for (size_t c = 0; c < NumChannels; ++c)
             std::copy_n (source.samples[c], perSample ? n : 1, samples[c]);
     }
 
