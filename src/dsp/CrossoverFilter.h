@@ -1,0 +1,32 @@
+#pragma once
+
+#include "core/Port.h"
+#include "dsp/Stereo.h"
+
+#include <array>
+
+enum class CrossoverFilterSlope { Db6, Db12, Db24 };
+
+/** The low or the high band of one crossover point. At every slope the two bands sum to a signal
+    of flat magnitude. */
+struct CrossoverFilter
+{
+    explicit CrossoverFilter (bool isHighPass) : highPass (isHighPass) {}
+
+    void prepare (double newSampleRate) { sampleRate = newSampleRate; }
+    void reset();
+
+    /** Filters in place. A slope other than the last one starts from silence. */
+    void process (StereoPort& audio, const ControlPort& frequency, CrossoverFilterSlope slope,
+                  int count);
+
+    using OnePoleStates = std::array<StereoFloat, 3>;
+    /** The last two samples before, between and behind two second-order filters. */
+    using BiquadStates = std::array<std::array<StereoDouble, 2>, 3>;
+
+    bool highPass;
+    double sampleRate = 0;
+    CrossoverFilterSlope lastSlope = CrossoverFilterSlope::Db6;
+    OnePoleStates onePoles = {};
+    BiquadStates biquads = {};
+};

@@ -1,0 +1,21 @@
+#pragma once
+
+#include <cmath>
+
+/** The frequency at 0 of every frequency control: note 16 of the MIDI scale. The control spans ten
+    octaves above it. */
+constexpr double filterMinFrequency = 20.60172230705437;
+
+/** The frequency of a control value in Hertz. */
+inline float controlToFrequency (float x)
+{
+    return float (filterMinFrequency) * std::exp2 (10 * x);
+}
+
+/** tan (angle) up to the edge of pi / 2, for angles that move with every sample. */
+inline float padeTan (float angle)
+{
+    const auto c = angle * angle;
+    return (((c - 378) * c + 17325) * c - 135135) * angle /
+           (((28 * c - 3150) * c + 62370) * c - 135135);
+}
