@@ -14,5 +14,5 @@ struct Disposer
     virtual void dispose (Deletable* ownedObject) = 0;
 
     /** Lets go of the reference, now or later; pass the last one with std::move. */
-    virtual void disposeShared (std::shared_ptr<Deletable> object) = 0;
+    virtual void disposeShared (std::shared_ptr<const Deletable> object) = 0;
 };

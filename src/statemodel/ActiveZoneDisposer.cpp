@@ -1,0 +1,51 @@
+#include "statemodel/ActiveZoneDisposer.h"
+
+#include "statemodel/TransferState.h"
+
+static constexpr StateUpdateContext disposal { Zone::None, UpdateKind::Value,
+                                               StateUpdateContext::keepsClean |
+                                                   StateUpdateContext::ignoresRevision };
+
+void ActiveZoneDisposer::dispose (Deletable* ownedObject)
+{
+    if (active && ownedObject != nullptr)
+        set (ownedObject, disposal);
+    else
+        delete ownedObject;
+}
+
+void ActiveZoneDisposer::disposeShared (std::shared_ptr<const Deletable> object)
+{
+    if (active && object != nullptr)
+        set (std::move (object), disposal);
+}
+
+void ActiveZoneDisposer::applyFrom (const StateModel&, StateUpdateContext context)
+{
+    notify (context);
+}
+
+void ActiveZoneDisposer::apply (const StateUpdateValue& value, StateUpdateContext)
+{
+    if (const auto* owned = std::get_if<Deletable*> (&value); owned != nullptr && ! active)
+        delete *owned; // an active one has only passed it on
+}
+
+std::unique_ptr<StateModel> ActiveZoneDisposer::clone() const
+{
+    auto copy = std::make_unique<ActiveZoneDisposer>();
+    copy->active = active;
+    return copy;
+}
+
+const StateModelLoggingRoot* ActiveZoneDisposer::getLoggingRoot() const
+{
+    static constexpr StateModelLoggingRoot root { 0, false };
+    return &root;
+}
+
+const TypeDescriptor& ActiveZoneDisposer::getDescriptor()
+{
+    static const NullDescriptor descriptor { "ActiveZoneDisposerDescriptor" };
+    return descriptor;
+}
