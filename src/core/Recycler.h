@@ -1,0 +1,63 @@
+#pragma once
+
+#include "core/TaskQueue.h"
+
+#include <memory>
+#include <mutex>
+
+/** A pool of tasks of type T, which return to it when their queue has done with them. Returning
+    neither waits nor frees; taking allocates only when more tasks than ever are on their way.
+
+    T may have a member function releaseContent(), which gives up what a task carries before it
+    returns. The pool outlives its tasks. */
+template <typename T>
+struct Recycler
+{
+    explicit Recycler (int initialSize) { addTasks (initialSize); }
+
+    /** A task as its last user left it. */
+    T& take()
+    {
+        const std::lock_guard<std::mutex> lock (taking);
+
+        if (free == nullptr)
+            free = returned.takeAll();
+        if (free == nullptr)
+            addTasks (64);
+
+        auto* const task = free;
+        free = task->next;
+        return static_cast<T&> (*task);
+    }
+
+private:
+    struct Element final : T
+    {
+        void dispose() override
+        {
+            T::releaseContent();
+            pool->returned.add (*this);
+        }
+
+        Recycler* pool = nullptr;
+    };
+
+    /** Thousands of tasks belong to an instance: one by one they would take long to make. */
+    void addTasks (int count)
+    {
+        slabs.push_back (std::make_unique<Element[]> (size_t (count)));
+
+        for (auto i = count; --i >= 0;)
+        {
+            auto& element = slabs.back()[size_t (i)];
+            element.pool = this;
+            element.next = free;
+            free = &element;
+        }
+    }
+
+    std::mutex taking;
+    TaskQueue::Task* free = nullptr;
+    TaskQueue::Inbox returned;
+    std::vector<std::unique_ptr<Element[]>> slabs;
+};

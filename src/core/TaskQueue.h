@@ -1,0 +1,62 @@
+#pragma once
+
+#include "core/Service.h"
+
+#include <atomic>
+#include <functional>
+#include <vector>
+
+/** The way by which work reaches the thread that owns a state tree: any thread posts tasks, the
+    owner drains the queue and runs them there, in the order in which they were posted. Neither
+    waits for the other, and neither allocates: the tasks themselves form the list. */
+struct TaskQueue : Service
+{
+    struct Task
+    {
+        Task() = default;
+        Task (const Task&) = delete;
+        Task& operator= (const Task&) = delete;
+        virtual ~Task() = default;
+
+        virtual void run() = 0;
+
+        /** Called when the task has run or was discarded; a pooled one returns to its pool. */
+        virtual void dispose() { delete this; }
+
+        Task* next = nullptr; // belongs to the list that holds the task
+    };
+
+    /** Tasks that any thread leaves and one thread takes. */
+    struct Inbox
+    {
+        void add (Task& task);
+
+        /** All of them, the last added first. */
+        Task* takeAll() { return last.exchange (nullptr, std::memory_order_acquire); }
+
+        std::atomic<Task*> last { nullptr };
+    };
+
+    /** Discards what is left. */
+    ~TaskQueue() override;
+
+    virtual void post (Task& task) { inbox.add (task); }
+
+    /** Runs what was posted, also by the tasks themselves. Belongs to one thread at a time. */
+    void drain();
+
+    std::vector<std::function<void()>> afterDrain;  // called at the end of every drain
+    std::vector<std::function<void()>> whenClosing; // called before the queue is destroyed
+
+private:
+    Task* takeNext();
+
+    Inbox inbox;
+    Task* oldest = nullptr; // taken from the inbox and put in order
+};
+
+/** Runs every task at once, on the thread that posts it. */
+struct ImmediateTaskQueue : TaskQueue
+{
+    void post (Task& task) override;
+};
