@@ -11,8 +11,7 @@ void TaskQueue::Inbox::add (Task& task)
 
 TaskQueue::~TaskQueue()
 {
-    for (const auto& close : whenClosing)
-        close();
+    listeners.broadcast ([] (auto& listener) { listener.queueCloses(); });
 
     while (auto* task = takeNext())
         task->dispose();
@@ -26,8 +25,7 @@ void TaskQueue::drain()
         task->dispose();
     }
 
-    for (const auto& finish : afterDrain)
-        finish();
+    listeners.broadcast ([] (auto& listener) { listener.queueDrained(); });
 }
 
 TaskQueue::Task* TaskQueue::takeNext()

@@ -1,10 +1,16 @@
 #pragma once
 
+#include "core/Broadcaster.h"
 #include "core/Service.h"
 
 #include <atomic>
-#include <functional>
-#include <vector>
+
+struct TaskQueueListener
+{
+    virtual ~TaskQueueListener() = default;
+    virtual void queueDrained() {}
+    virtual void queueCloses() {}
+};
 
 /** The way by which work reaches the thread that owns a state tree: any thread posts tasks, the
     owner drains the queue and runs them there, in the order in which they were posted. Neither
@@ -45,8 +51,7 @@ struct TaskQueue : Service
     /** Runs what was posted, also by the tasks themselves. Belongs to one thread at a time. */
     void drain();
 
-    std::vector<std::function<void()>> afterDrain;  // called at the end of every drain
-    std::vector<std::function<void()>> whenClosing; // called before the queue is destroyed
+    AbstractBroadcaster<TaskQueueListener> listeners;
 
 private:
     Task* takeNext();

@@ -4,6 +4,7 @@
 
 #include <gtest/gtest.h>
 
+#include <functional>
 #include <string>
 #include <thread>
 
@@ -24,8 +25,11 @@ struct Note : TaskQueue::Task
     int number = 0;
 };
 
-struct TaskQueueTest : testing::Test
+struct TaskQueueTest : testing::Test, AbstractBroadcaster<TaskQueueListener>::Listener
 {
+    void queueDrained() override { log += '.'; }
+    void queueCloses() override { log += "closing"; }
+
     void post (TaskQueue& target, char name)
     {
         auto& note = notes.take();
@@ -41,7 +45,7 @@ struct TaskQueueTest : testing::Test
 
 TEST_F (TaskQueueTest, runsTasksInOrderAlsoThoseThatTasksPost)
 {
-    queue.afterDrain.push_back ([this] { log += '.'; });
+    queue.listeners.addListener (*this);
     queue.drain();
 
     post (queue, 'a');
@@ -58,7 +62,7 @@ TEST_F (TaskQueueTest, runsTasksInOrderAlsoThoseThatTasksPost)
 TEST_F (TaskQueueTest, discardsWhatIsLeftWhenItCloses)
 {
     auto closing = std::make_unique<TaskQueue>();
-    closing->whenClosing.push_back ([this] { log += "closing"; });
+    closing->listeners.addListener (*this);
     post (*closing, 'a');
     closing.reset();
 
