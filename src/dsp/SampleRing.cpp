@@ -1,0 +1,37 @@
+#include "dsp/SampleRing.h"
+
+#include <algorithm>
+
+void SampleRing::setSize (int numSamples)
+{
+    samples.assign (size_t (numSamples), 0.0f);
+    mask = numSamples - 1;
+    writePosition = 0;
+}
+
+void SampleRing::clear() { std::fill (samples.begin(), samples.end(), 0.0f); }
+
+void SampleRing::write (const float* source, int n)
+{
+    for (int i = 0; i < n; ++i)
+        samples[size_t ((writePosition + i) & mask)] = source[i];
+
+    writePosition = (writePosition + n) & mask;
+}
+
+void SampleRing::readDelayed (float* destination, int n, int back) const
+{
+    for (int i = 0; i < n; ++i)
+        destination[i] = samples[size_t ((writePosition - back + i) & mask)];
+}
+
+void SampleRing::process (const float* source, float* destination, int delay, int n)
+{
+    for (int i = 0; i < n; ++i)
+    {
+        const auto input = source[i];
+        destination[i] = delay == 0 ? input : samples[size_t ((writePosition - delay) & mask)];
+        samples[size_t (writePosition)] = input;
+        writePosition = (writePosition + 1) & mask;
+    }
+}
