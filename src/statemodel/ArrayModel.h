@@ -1,6 +1,6 @@
 #pragma once
 
-#include "core/Enumeration.h"
+#include "definitions/Defs.h"
 #include "statemodel/StateModel.h"
 #include "statemodel/TypeDescriptor.h"
 
@@ -61,4 +61,4 @@ struct ArrayModel : AbstractArrayModel
 
 /** An array with one element for each value of an enumeration. */
 template <typename T, typename E>
-using EnumArrayModel = ArrayModel<T, numValues<E>, E>;
+using EnumArrayModel = ArrayModel<T, numOptions<E>, E>;

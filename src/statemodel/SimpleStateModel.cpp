@@ -14,8 +14,7 @@ SimpleStateModel<juce::String>::SimpleStateModel (const juce::String& initial)
 void SimpleStateModel<juce::String>::setValue (const juce::String& newText,
                                                StateUpdateContext context)
 {
-    if (receiver == nullptr || newText != get())
-        setFrom (SimpleStateModel (newText), context);
+    setFrom (SimpleStateModel (newText), context);
 }
 
 void SimpleStateModel<juce::String>::applyValue (const juce::String& newText,
@@ -26,19 +25,32 @@ void SimpleStateModel<juce::String>::applyValue (const juce::String& newText,
 
 void SimpleStateModel<juce::String>::setFrom (const StateModel& source, StateUpdateContext context)
 {
-    if (receiver == nullptr || static_cast<const SimpleStateModel&> (source).get() != get())
-        StateModel::setFrom (source, context);
+    if (receiver == nullptr)
+        applyFrom (source, context);
+    else if (static_cast<const SimpleStateModel&> (source).get() != get())
+        set (source.getUpdateValue(), context);
 }
 
 void SimpleStateModel<juce::String>::applyFrom (const StateModel& source,
                                                 StateUpdateContext context)
 {
-    const auto& newText = static_cast<const SimpleStateModel&> (source).text;
+    apply (source.getUpdateValue(), context);
+}
+
+void SimpleStateModel<juce::String>::apply (const StateUpdateValue& value,
+                                            StateUpdateContext context)
+{
+    const auto* shared = std::get_if<std::shared_ptr<const Deletable>> (&value);
+
+    if (shared == nullptr)
+        return;
+
+    auto newText = std::static_pointer_cast<const Text> (*shared);
 
     if (newText->string == get() && context.zone != Zone::Load)
         return;
 
-    getDisposer().disposeShared (std::exchange (text, newText));
+    getDisposer().disposeShared (std::exchange (text, std::move (newText)));
     notify (context);
 }
 

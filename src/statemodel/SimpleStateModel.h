@@ -20,7 +20,9 @@ template <typename T>
 struct SimpleStateModel : StateModel
 {
     static constexpr bool isInteger = std::is_integral_v<T> || std::is_enum_v<T>;
-    static constexpr bool isNumber = isInteger || std::is_floating_point_v<T>;
+    static constexpr bool isRecord = std::is_class_v<T>;
+    static_assert (! isRecord ||
+                   (std::is_trivially_copyable_v<T> && sizeof (T) <= sizeof (StateUpdateNumbers)));
 
     SimpleStateModel() = default;
     explicit SimpleStateModel (T initial) : value (initial) {}
@@ -31,14 +33,8 @@ struct SimpleStateModel : StateModel
     {
         if (receiver == nullptr)
             applyValue (newValue, context);
-        else if (newValue == value)
-            return;
-        else if constexpr (isNumber)
-            receiver->receiveSimple (inZone (context), *this, toUpdateValue (newValue));
-        else
-            receiver->receiveFull (inZone (context), *this,
-                                   std::make_shared<StateModelModification> (
-                                       id, std::make_unique<SimpleStateModel> (newValue)));
+        else if (! (newValue == value))
+            set (toUpdateValue (newValue), context);
     }
 
     /** Listeners hear of a loaded value even when it is the old one. */
@@ -63,17 +59,25 @@ struct SimpleStateModel : StateModel
 
     void apply (const StateUpdateValue& update, StateUpdateContext context = {}) override
     {
-        if constexpr (isInteger)
+        if constexpr (isRecord)
+        {
+            if (const auto* numbers = std::get_if<StateUpdateNumbers> (&update))
+            {
+                T record;
+                std::memcpy (static_cast<void*> (&record), numbers, sizeof (T));
+                applyValue (record, context);
+            }
+        }
+        else if constexpr (isInteger)
         {
             if (const auto* number = std::get_if<int> (&update))
                 applyValue (static_cast<T> (*number), context);
         }
-        else if constexpr (isNumber)
-        {
-            if (const auto* number = std::get_if<float> (&update))
-                applyValue (*number, context);
-        }
+        else if (const auto* number = std::get_if<float> (&update))
+            applyValue (*number, context);
     }
+
+    StateUpdateValue getUpdateValue() const override { return toUpdateValue (value); }
 
     std::unique_ptr<StateModel> clone() const override
     {
@@ -94,12 +98,18 @@ struct SimpleStateModel : StateModel
             return true;
     }
 
-    static StateUpdateValue toUpdateValue (T number)
+    static StateUpdateValue toUpdateValue (T newValue)
     {
-        if constexpr (isInteger)
-            return static_cast<int> (number);
+        if constexpr (isRecord)
+        {
+            StateUpdateNumbers numbers {};
+            std::memcpy (&numbers, &newValue, sizeof (T));
+            return numbers;
+        }
+        else if constexpr (isInteger)
+            return static_cast<int> (newValue);
         else
-            return number;
+            return newValue;
     }
 
     T value {};
@@ -125,6 +135,8 @@ struct SimpleStateModel<juce::String> : StateModel
 
     void setFrom (const StateModel& source, StateUpdateContext context = {}) override;
     void applyFrom (const StateModel& source, StateUpdateContext context = {}) override;
+    void apply (const StateUpdateValue& value, StateUpdateContext context = {}) override;
+    StateUpdateValue getUpdateValue() const override { return text; }
     std::unique_ptr<StateModel> clone() const override;
     static const TypeDescriptor& getDescriptor();
     const TypeDescriptor& getTypeDescriptor() const override { return getDescriptor(); }

@@ -10,7 +10,6 @@
 
 struct ComplexStateModel;
 struct StateModel;
-struct StateModelLog;
 struct StateModelModification;
 struct StateModelModificationReceiver;
 struct TypeDescriptor;
@@ -31,6 +30,12 @@ struct StateModelLoggingRoot
     bool countsAudioChanges = true;
 };
 
+/** What a side remembers of the changes below a logging root. */
+struct StateModelLog
+{
+    virtual ~StateModelLog() = default;
+};
+
 /** A node of a state tree. An instance keeps two trees of the same shape, one for the audio thread
     and one for the message thread; each is touched by its own thread alone.
 
@@ -47,6 +52,8 @@ struct StateModel : AbstractBroadcaster<StateModelListener>, Deletable
     /** For simple models; a value of another kind than the model's is ignored. */
     virtual void set (StateUpdateValue value, StateUpdateContext context = {});
     virtual void apply (const StateUpdateValue& value, StateUpdateContext context = {});
+
+    virtual StateUpdateValue getUpdateValue() const { return {}; }
 
     /** Tells the listeners, here and on the other side, without a change. */
     void inform (StateUpdateContext context);

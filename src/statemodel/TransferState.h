@@ -63,6 +63,11 @@ struct TransferState : StateModel
                      context);
     }
 
+    StateUpdateValue getUpdateValue() const override
+    {
+        return std::shared_ptr<const Deletable> (object);
+    }
+
     void replace (Pointer newObject, StateUpdateContext context)
     {
         getDisposer().disposeShared (std::exchange (object, std::move (newObject)));

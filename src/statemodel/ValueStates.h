@@ -1,6 +1,6 @@
 #pragma once
 
-#include "core/Enumeration.h"
+#include "definitions/Defs.h"
 #include "statemodel/SimpleStateModel.h"
 #include "statemodel/ValueAdapter.h"
 
@@ -8,7 +8,7 @@
 template <typename T, int numSteps>
 struct IntBasedState : SimpleStateModel<T>, ValueAdapter
 {
-    static_assert (numSteps > 0, "Specialise numValues beside the enumeration");
+    static_assert (numSteps > 0, "Give the enumeration its texts or numOptions");
 
     using ToText = juce::String (*) (T);
 
@@ -32,7 +32,12 @@ struct IntBasedState : SimpleStateModel<T>, ValueAdapter
     }
     juce::String getTextForIndex (int index) const override
     {
-        return toText == nullptr ? juce::String (index) : toText (T (index));
+        if (toText != nullptr)
+            return toText (T (index));
+        if constexpr (! optionTexts<T>.empty())
+            return juce::String::fromUTF8 (optionTexts<T>[size_t (index)]);
+        else
+            return juce::String (index);
     }
 
     /** Numbers of enumerations index tables: a stored one outside the range is ignored. */
@@ -48,7 +53,7 @@ using IntState = IntBasedState<int, numSteps>;
 using BoolState = IntBasedState<bool, 2>;
 
 template <typename E>
-using EnumState = IntBasedState<E, numValues<E>>;
+using EnumState = IntBasedState<E, numOptions<E>>;
 
 /** A position that a control moves through, from 0 to 1; units appear in its text alone. */
 struct FloatState : SimpleStateModel<float>, ValueAdapter

@@ -35,6 +35,7 @@ TEST (StateModel, isStoredWithKeysTypesAndOrder)
         "<Band><float id=\"mix\" value=\"1.0\"/><int id=\"shape\" value=\"1\"/>"
         "<float id=\"gain\" value=\"0.5\"/></Band></enumeration>"
         "<Place id=\"place\"><int id=\"row\" value=\"0\"/><int id=\"seat\" value=\"7\"/></Place>"
+        "<WaveStateModel id=\"wave\"><enumeration id=\"points\"/></WaveStateModel>"
         "</Toy>");
 }
 
@@ -109,9 +110,11 @@ TEST (StateModel, arraysKeepTheirSize)
 
 TEST (StateModel, shapeNamesTheStoredFormAlone)
 {
-    EXPECT_EQ (ToyState::getDescriptor().getShape ({}, "75"),
-               "Toy/75(bands:enumeration/-(Band/-(gain:float/-,mix:float/-,shape:int/-)),"
-               "name:string/-,place:Place/-(row:int/-,seat:int/-))");
+    EXPECT_EQ (
+        ToyState::getDescriptor().getShape ({}, "75"),
+        "Toy/75(bands:enumeration/-(Band/-(gain:float/-,mix:float/-,shape:int/-)),"
+        "name:string/-,place:Place/-(row:int/-,seat:int/-),"
+        "wave:WaveStateModel/-(points:enumeration/-(Point/-(factor:int/-,x:int/-,y:float/-))))");
     EXPECT_EQ (createTypeHash (ToyState::getDescriptor(), "75").length(), 32);
 }
 

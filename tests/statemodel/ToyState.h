@@ -1,14 +1,16 @@
 #pragma once
 
+#include "statemodel/ActiveZoneDisposer.h"
 #include "statemodel/ArrayModel.h"
 #include "statemodel/ComplexStateModel.h"
 #include "statemodel/TransferState.h"
 #include "statemodel/ValueStates.h"
+#include "statemodel/WaveStateModel.h"
 
 enum class ToyShape { Sine, Saw, Square };
 
 template <>
-inline constexpr int numValues<ToyShape> = 3;
+inline constexpr int numOptions<ToyShape> = 3;
 
 struct ToyPlace
 {
@@ -57,6 +59,9 @@ struct ToyState : DescribedState<ToyState>
     SimpleStateModel<ToyPlace> place;
     BoolState playing;
     TransferState<const ToyObject> object;
+    WaveStateModel wave;
+    SimpleStateModel<bool> dirty;
+    ActiveZoneDisposer disposer;
 
     static void describe (ClassDescriptorBuilder<ToyState>& type)
     {
@@ -67,6 +72,10 @@ struct ToyState : DescribedState<ToyState>
             .noDirty()
             .member ("playing", &ToyState::playing)
             .transient()
-            .member ("object", &ToyState::object);
+            .member ("object", &ToyState::object)
+            .member ("wave", &ToyState::wave)
+            .member ("dirty", &ToyState::dirty)
+            .transient()
+            .member ("disposer", &ToyState::disposer);
     }
 };
