@@ -1,0 +1,197 @@
+#include "statemodel/DawParameter.h"
+
+static constexpr juce::uint32 holdMilliseconds = 1200;
+
+const ParameterQuantification ParameterQuantification::cubase {
+    [] (float value, int numSteps) {
+        return juce::jlimit (0, numSteps - 1, int (float (numSteps - 1) * value + 0.5f));
+    },
+    [] (int index, int numSteps) {
+        return numSteps > 1 ? float (index) / float (numSteps - 1) : 0.0f;
+    }
+};
+
+const ParameterQuantification ParameterQuantification::legacy {
+    [] (float value, int numSteps) {
+        return juce::jlimit (0, numSteps - 1, int ((value + 0.00001f) * float (numSteps)));
+    },
+    [] (int index, int numSteps) {
+        return index == numSteps - 1 ? 1.0f : float (index) / float (numSteps);
+    }
+};
+
+DawParameterUpdateFactory::DawParameterUpdateFactory (TaskQueue& audioQueue, int numParameters)
+    : queue (audioQueue)
+{
+    pending.reserve (size_t (numParameters));
+    queue.listeners.addListener (*this);
+}
+
+void DawParameterUpdateFactory::queueDrained()
+{
+    if (pending.empty())
+        return;
+
+    const auto now = juce::Time::getApproximateMillisecondCounter();
+    size_t numKept = 0;
+
+    for (auto* parameter : pending)
+    {
+        if (parameter->isReady (now))
+            parameter->apply();
+        else
+            pending[numKept++] = parameter;
+    }
+
+    pending.resize (numKept);
+}
+
+DawParameter::DawParameter (const juce::String& parameterName, DawParameterUpdateFactory& factory)
+    : name (parameterName),
+      updates (factory),
+      holdUntil (juce::Time::getApproximateMillisecondCounter())
+{
+}
+
+void DawParameter::connectWith (const ParameterQuantification& quantification,
+                                ValueAdapter& adapter, const StateModelUpdateFactory* observedTree)
+{
+    if (adapter.getAdapterKind() == ValueAdapter::Kind::FileList)
+        return;
+
+    model = &adapter.getModel();
+    auto* const observedModel =
+        observedTree == nullptr ? model : observedTree->findModel (model->id);
+    auto& observed = dynamic_cast<ValueAdapter&> (*observedModel);
+    std::function<float()> getObserved;
+
+    if (adapter.getAdapterKind() == ValueAdapter::Kind::Stepped)
+    {
+        numSteps = adapter.getNumSteps();
+        setter = [this, &quantification, &adapter] (float x) {
+            adapter.setIndex (quantification.toIndex (x, numSteps), { Zone::Host });
+        };
+        getObserved = [this, &quantification, &observed] {
+            return quantification.toNormalised (observed.getIndex(), numSteps);
+        };
+        toHostValue = [this, &quantification, &observed, getObserved] (float hostValue) {
+            const auto means = quantification.toIndex (hostValue, numSteps);
+            return means == observed.getIndex() ? hostValue : getObserved();
+        };
+    }
+    else
+    {
+        setter = [&adapter] (float x) { adapter.setNormalisedValue (x, { Zone::Host }); };
+        getObserved = [&observed] { return observed.getNormalisedValue(); };
+        toHostValue = [getObserved] (float) { return getObserved(); };
+    }
+
+    listener = std::make_unique<StateListener> (
+        *observedModel, [this, getObserved] (StateUpdateContext context, StateModel&) {
+            handleStateChange (context, getObserved());
+        });
+}
+
+void DawParameter::setValue (float newValue)
+{
+    if (! std::isfinite (newValue) || value.exchange (newValue) == newValue)
+        return;
+    if (enabled && model != nullptr && ! isWaiting.exchange (true))
+        updates.queue.post (*this);
+}
+
+void DawParameter::run() { updates.pending.push_back (this); }
+
+void DawParameter::apply()
+{
+    isWaiting = false; // first, so that a value which arrives now is posted again
+    setter (value);
+}
+
+juce::String DawParameter::getName (int maximumLength) const
+{
+    return name.substring (0, maximumLength);
+}
+
+int DawParameter::getNumSteps() const
+{
+    return numSteps > 0 ? numSteps : juce::AudioProcessor::getDefaultNumParameterSteps();
+}
+
+float DawParameter::getValueForText (const juce::String& text) const
+{
+    return juce::jlimit (0.0f, 1.0f, text.getFloatValue());
+}
+
+void DawParameter::handleStateChange (StateUpdateContext context, float normalised)
+{
+    const auto isLoad = context.zone == Zone::Load;
+
+    if (context.zone == Zone::Host)
+        return; // its own value coming back
+    if (isLoad)
+        holdUntil = juce::Time::getApproximateMillisecondCounter();
+
+    switch (context.kind)
+    {
+        case UpdateKind::GestureBegins:
+            if (! isLoad)
+                hold();
+            beginGesture();
+            break;
+
+        case UpdateKind::GestureEnds:
+        case UpdateKind::WaveDragBegins:
+            endGesture();
+            break;
+
+        case UpdateKind::Value:
+        case UpdateKind::AsksForAcknowledgement:
+        case UpdateKind::Acknowledgement:
+        case UpdateKind::HandOver:
+            if (normalised == value)
+                break;
+
+            if (isLoad)
+            {
+                notifyHost (normalised);
+                break;
+            }
+
+            hold();
+            const auto isAlone = gestureCount == 0;
+
+            if (isAlone)
+                beginGesture();
+            notifyHost (normalised);
+            if (isAlone)
+                endGesture();
+            break;
+    }
+}
+
+void DawParameter::notifyHost (float newValue)
+{
+    if (! enabled)
+        return;
+
+    value = newValue; // so that it does not come back as one of the host's
+    setValueNotifyingHost (newValue);
+}
+
+void DawParameter::hold()
+{
+    holdUntil = juce::Time::getApproximateMillisecondCounter() + holdMilliseconds;
+}
+
+void DawParameter::beginGesture()
+{
+    if (enabled && gestureCount++ == 0)
+        beginChangeGesture();
+}
+
+void DawParameter::endGesture()
+{
+    if (enabled && gestureCount > 0 && --gestureCount == 0)
+        endChangeGesture();
+}

@@ -1,0 +1,89 @@
+#pragma once
+
+#include "core/TaskQueue.h"
+#include "statemodel/StateModelUpdateFactory.h"
+#include "statemodel/ValueAdapter.h"
+
+#include <juce_audio_processors/juce_audio_processors.h>
+
+/** How a host's value between 0 and 1 stands for one of several steps. */
+struct ParameterQuantification
+{
+    int (*toIndex) (float value, int numSteps);
+    float (*toNormalised) (int index, int numSteps);
+
+    static const ParameterQuantification cubase, legacy;
+};
+
+struct DawParameter;
+
+/** Applies the values that the host sets, after each drain of the audio side's queue. */
+struct DawParameterUpdateFactory : Service, private AbstractBroadcaster<TaskQueueListener>::Listener
+{
+    DawParameterUpdateFactory (TaskQueue& audioQueue, int numParameters);
+
+    /** Applies what waits, except for parameters whose hold has not passed. */
+    void queueDrained() override;
+
+    TaskQueue& queue;
+    std::vector<DawParameter*> pending;
+};
+
+/** A parameter that the host shows and automates. It writes the host's values into the audio side's
+    tree, and tells the host of changes that reach the message side's.
+
+    After a change that the host didn't make, its values wait for a while: a host that still plays
+    the old automation would take back what the user has just done. */
+struct DawParameter : juce::AudioProcessorParameter, private TaskQueue::Task
+{
+    DawParameter (const juce::String& parameterName, DawParameterUpdateFactory& factory);
+
+    /** Binds the parameter to a value of the audio side, and to the same one in the observed tree.
+        Lists of files can't be bound. */
+    void connectWith (const ParameterQuantification& quantification, ValueAdapter& adapter,
+                      const StateModelUpdateFactory* observed = nullptr);
+
+    float getValue() const override { return value; }
+    void setValue (float newValue) override;
+    float getDefaultValue() const override { return defaultValue; }
+    juce::String getName (int maximumLength) const override;
+    juce::String getLabel() const override { return {}; }
+    int getNumSteps() const override;
+    bool isDiscrete() const override { return numSteps > 0; }
+    float getValueForText (const juce::String& text) const override;
+    bool isAutomatable() const override { return automatable; }
+
+    /** Tells the host of a change of the bound value. */
+    void handleStateChange (StateUpdateContext context, float normalised);
+    /** Sets the value as the host sees it, without writing it into the state. */
+    void notifyHost (float newValue);
+
+    /** Whether the hold has passed. */
+    bool isReady (juce::uint32 now) const { return int (now - holdUntil.load()) >= 0; }
+    void apply();
+
+    /** What the host should show for the bound value: its own value where that means the same. */
+    std::function<float (float hostValue)> toHostValue;
+
+    juce::String name;
+    bool automatable = true;
+    bool enabled = true; // a disabled one neither writes nor reports
+    int numSteps = 0;    // 0: continuous
+    float defaultValue = 0;
+    StateModel* model = nullptr; // of the audio side
+
+private:
+    void run() override;
+    void dispose() override {}
+    void hold();
+    void beginGesture();
+    void endGesture();
+
+    DawParameterUpdateFactory& updates;
+    std::function<void (float)> setter;
+    std::unique_ptr<StateListener> listener;
+    std::atomic<float> value { 0 };
+    std::atomic<juce::uint32> holdUntil;
+    std::atomic<bool> isWaiting { false }; // posted or pending
+    int gestureCount = 0;
+};
