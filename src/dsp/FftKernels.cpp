@@ -1,0 +1,3 @@
+#include "dsp/FftLoops.h"
+
+const FftKernels fftKernelsSse = kernels;
