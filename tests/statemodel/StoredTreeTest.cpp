@@ -1,0 +1,102 @@
+#include "statemodel/StoredTree.h"
+
+#include <gtest/gtest.h>
+
+namespace
+{
+const juce::Identifier rootType { "Toy" };
+
+juce::ValueTree makeTree()
+{
+    juce::ValueTree tree (rootType, { { "version", "75" }, { "ProgramName", "Über <Wobble>" } });
+    for (int i = 0; i < 20; ++i)
+        tree.appendChild ({ "float", { { "id", juce::String (i) }, { "value", i / 7.0 } } },
+                          nullptr);
+    return tree;
+}
+
+juce::MemoryBlock write (StoredTreeFormat format)
+{
+    juce::MemoryBlock bytes;
+    writeStoredTree (makeTree(), format, bytes);
+    return bytes;
+}
+
+constexpr StoredTreeFormat allFormats[] = { StoredTreeFormat::Binary,
+                                            StoredTreeFormat::ZippedBinary, StoredTreeFormat::Xml,
+                                            StoredTreeFormat::ZippedXml };
+} // namespace
+
+TEST (StoredTree, beginsAsHostsAndFilesKnowIt)
+{
+    const std::string beginnings[] = {
+        { "Toy\0", 4 }, { "#zip#\0\x78", 7 }, "<?xml", { "#zipFile#\0PK\3\4", 14 }
+    };
+
+    for (auto format : allFormats)
+    {
+        const auto bytes = write (format);
+        const auto& beginning = beginnings[int (format)];
+        EXPECT_EQ (std::string (bytes.begin(), beginning.size()), beginning);
+    }
+}
+
+TEST (StoredTree, readsEveryForm)
+{
+    for (auto format : allFormats)
+    {
+        const auto bytes = write (format);
+        const auto read = readStoredTree (bytes.getData(), bytes.getSize(), rootType);
+        ASSERT_TRUE (read.has_value()) << int (format);
+        EXPECT_TRUE (read->tree.isEquivalentTo (makeTree())) << int (format);
+    }
+}
+
+TEST (StoredTree, survivesDamageOfAnyByte)
+{
+    for (auto format : allFormats)
+    {
+        const auto sound = write (format);
+
+        for (size_t length = 0; length < sound.getSize(); length += 1 + length / 40)
+        {
+            readStoredTree (sound.getData(), length, rootType);
+
+            for (const char damage : { '\0', '\4', '\7', '\177', '\377' })
+            {
+                auto damaged = sound;
+                damaged[int (length)] = damage;
+                readStoredTree (damaged.getData(), damaged.getSize(), rootType);
+            }
+        }
+    }
+}
+
+TEST (StoredTree, refusesWhatWouldHangOrCrashTheHost)
+{
+    std::string endless { "Toy\0\4\377\377\377\177a\0\0\0\0\0\0\0", 17 }; // two billion properties
+
+    std::string deep;
+    for (int i = 0; i < 200000; ++i)
+        deep += std::string ("Toy\0\0\1\1", 7);
+
+    std::string deepXml = "<?xml version=\"1.0\"?><Toy >";
+    for (int i = 0; i < 200000; ++i)
+        deepXml += "<a>";
+
+    for (const auto* text : { &endless, &deep, &deepXml })
+    {
+        const auto read = readStoredTree (text->data(), text->size(), rootType);
+        ASSERT_TRUE (read.has_value());
+        EXPECT_FALSE (read->tree.isValid());
+    }
+
+    juce::MemoryBlock bomb ("#zip#\0", 6);
+    {
+        juce::MemoryOutputStream stream (bomb, true);
+        juce::GZIPCompressorOutputStream compressor (stream);
+        compressor.writeRepeatedByte ('a', 100 * 1024 * 1024);
+    }
+    EXPECT_FALSE (readStoredTree (bomb.getData(), bomb.getSize(), rootType)->unpacks);
+    EXPECT_FALSE (readStoredTree ("Something else", 14, rootType).has_value());
+}
