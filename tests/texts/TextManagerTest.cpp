@@ -109,3 +109,11 @@ TEST (TextManager, readsAFileAgainAndFallsBackToTheEmbeddedTexts)
     EXPECT_EQ (manager.messages.size(), 1);
     EXPECT_EQ (bypass.value(), Texts::getInstance().bypass.value());
 }
+
+TEST (Texts, areAllWrittenAndUseThePlaceholdersOfTheCode)
+{
+    auto& texts = Texts::getInstance();
+    texts.initialise();
+    EXPECT_TRUE (texts.report());
+    EXPECT_TRUE (texts.messages.isEmpty()) << texts.messages.joinIntoString ("\n");
+}
