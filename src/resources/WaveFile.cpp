@@ -1,0 +1,102 @@
+#include "resources/WaveFile.h"
+
+namespace
+{
+std::optional<int> getInt (const juce::var& value, int low, int high)
+{
+    const int number = value;
+
+    if (! value.isInt() || number < low || number > high)
+        return {};
+
+    return number;
+}
+
+std::optional<WavePoint> pointFromJson (const juce::var& json, int waveSize)
+{
+    const auto x = getInt (json["x"], 0, waveSize);
+    const auto factor = getInt (json["f"], 1, WavePoint::maxFactor);
+    const auto& y = json["y"];
+    const float level = y;
+
+    if (! x || ! factor || ! (y.isInt() || y.isDouble()) || ! (std::abs (level) <= 1))
+        return {};
+
+    return WavePoint { *x * WavePoint::maxX / waveSize, level, *factor };
+}
+} // namespace
+
+juce::var waveToJson (const WaveStateModel& wave)
+{
+    juce::Array<juce::var> points;
+
+    for (auto& point : wave.getPoints())
+    {
+        juce::DynamicObject::Ptr json (new juce::DynamicObject);
+        json->setProperty ("x", point->x);
+        json->setProperty ("y", point->y);
+        json->setProperty ("f", point->factor);
+        points.add (json.get());
+    }
+
+    juce::DynamicObject::Ptr json (new juce::DynamicObject);
+    json->setProperty ("version", 1);
+    json->setProperty ("waveSize", WavePoint::maxX);
+    json->setProperty ("points", points);
+    return json.get();
+}
+
+std::unique_ptr<WaveStateModel> waveFromJson (const juce::var& json)
+{
+    const auto waveSize = getInt (json["waveSize"], 1, 65536);
+    const auto* jsonPoints = json["points"].getArray();
+
+    if (! getInt (json["version"], 1, 1) || ! waveSize || jsonPoints == nullptr)
+        return nullptr;
+
+    std::vector<WavePoint> points;
+
+    for (int i = 0; i < std::min (jsonPoints->size(), WaveStateModel::maxPoints); ++i)
+        if (const auto point = pointFromJson (jsonPoints->getReference (i), *waveSize))
+            points.push_back (*point);
+
+    auto wave = std::make_unique<WaveStateModel>();
+    wave->setPoints (points);
+    return wave;
+}
+
+juce::var parseJsonFile (const juce::String& text)
+{
+    int depth = 0;
+
+    // JUCE's parser calls itself for every bracket: some thousands would overflow the stack
+    for (auto c = text.getCharPointer(); ! c.isEmpty(); ++c)
+    {
+        depth += (*c == '[' || *c == '{') - (*c == ']' || *c == '}');
+
+        if (depth > 100)
+            return {};
+    }
+
+    return juce::JSON::parse (text);
+}
+
+bool writeJsonFile (const juce::File& file, const juce::var& json)
+{
+    const juce::TemporaryFile newFile (file, juce::TemporaryFile::useHiddenFile);
+
+    {
+        juce::FileOutputStream stream (newFile.getFile());
+
+        if (! stream.openedOk() ||
+            ! stream.writeText (juce::JSON::toString (json), false, false, nullptr))
+            return false;
+
+        stream.flush();
+
+        if (stream.getStatus().failed())
+            return false;
+    }
+
+    return newFile.overwriteTargetFileWithTemporary();
+}

@@ -1,0 +1,15 @@
+#pragma once
+
+#include "statemodel/WaveStateModel.h"
+
+/** Waves as JSON: the wave clipboard, the favorite waves and their export file. */
+juce::var waveToJson (const WaveStateModel& wave);
+
+/** Null when this is not a wave. Points that make no sense are left out. */
+std::unique_ptr<WaveStateModel> waveFromJson (const juce::var& json);
+
+/** The value in a text that may come from anywhere, or void when there is none. */
+juce::var parseJsonFile (const juce::String& text);
+
+/** Returns false and leaves the old file as it is when something goes wrong. */
+bool writeJsonFile (const juce::File& file, const juce::var& json);
