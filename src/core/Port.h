@@ -1,6 +1,7 @@
 #pragma once
 
 #include <algorithm>
+#include <cmath>
 #include <cstddef>
 
 /** The longest stretch of audio that is processed at once. */
@@ -44,6 +45,22 @@ struct Port
         perSample = source.perSample;
         for (size_t c = 0; c < NumChannels; ++c)
             std::copy_n (source.samples[c], perSample ? n : 1, samples[c]);
+    }
+
+    /** Whether no sample exceeds the threshold, up or down. */
+    bool isSilent (int n, float threshold) const
+    {
+        for (const auto& channel : samples)
+        {
+            auto numLoud = 0;
+            for (int i = 0; i < (perSample ? n : 1); ++i)
+                numLoud +=
+                    ! (std::abs (channel[i]) <= threshold); // true also for what is no number
+            if (numLoud > 0)
+                return false;
+        }
+
+        return true;
     }
 
     alignas (32) float samples[NumChannels][NumSamples] = {};

@@ -13,16 +13,24 @@ void SampleRing::clear() { std::fill (samples.begin(), samples.end(), 0.0f); }
 
 void SampleRing::write (const float* source, int n)
 {
-    for (int i = 0; i < n; ++i)
-        samples[size_t ((writePosition + i) & mask)] = source[i];
-
-    writePosition = (writePosition + n) & mask;
+    for (int done = 0; done < n;)
+    {
+        const auto count = std::min (n - done, mask + 1 - writePosition);
+        std::copy_n (source + done, count, &samples[size_t (writePosition)]);
+        writePosition = (writePosition + count) & mask;
+        done += count;
+    }
 }
 
 void SampleRing::readDelayed (float* destination, int n, int back) const
 {
-    for (int i = 0; i < n; ++i)
-        destination[i] = samples[size_t ((writePosition - back + i) & mask)];
+    for (int done = 0; done < n;)
+    {
+        const auto position = (writePosition - back + done) & mask;
+        const auto count = std::min (n - done, mask + 1 - position);
+        std::copy_n (&samples[size_t (position)], count, destination + done);
+        done += count;
+    }
 }
 
 void SampleRing::process (const float* source, float* destination, int delay, int n)

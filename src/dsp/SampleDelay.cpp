@@ -1,0 +1,29 @@
+#include "dsp/SampleDelay.h"
+
+void SampleDelay::prepare (int maxDelay)
+{
+    auto size = 1;
+    while (size < maxDelay + maxSubBlockSize)
+        size *= 2;
+
+    for (auto& ring : rings)
+        ring.setSize (size);
+}
+
+void SampleDelay::reset()
+{
+    for (auto& ring : rings)
+        ring.clear();
+}
+
+void SampleDelay::process (StereoPort& audio, int n)
+{
+    audio.expandConstant (n);
+
+    for (int c = 0; c < 2; ++c)
+    {
+        rings[c].write (audio.channel (c), n);
+        if (delays[c] > 0)
+            rings[c].readDelayed (audio.channel (c), n, n + delays[c]);
+    }
+}
