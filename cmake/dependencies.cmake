@@ -6,12 +6,15 @@ endforeach()
 find_package(JUCE 7.0.5 CONFIG REQUIRED)   # juceaide comes with it and runs on the build machine
 find_library(FLAC FLAC REQUIRED)
 
-# VST 2 interface: copied, as its own folder must not be searched; JUCE's host code counts on 8 speakers and overwrites the heap otherwise
+# VST 2 interface: copied, as its own folder must not be searched; JUCE's host code counts on 8 speakers and
+# overwrites the heap otherwise; it warns of each name that its authors had to guess
 find_path(FST pluginterfaces/fst/fst.h NO_CMAKE_FIND_ROOT_PATH REQUIRED)
 foreach(header fst aeffect aeffectx)
   file(READ ${FST}/pluginterfaces/fst/${header}.h text)
   string(REPLACE "speakers[]" "speakers[8]" text "${text}")
-  file(WRITE ${PROJECT_BINARY_DIR}/vst2/pluginterfaces/vst2.x/${header}.h "${text}")
+  string(REGEX REPLACE "# *warning[^\n]*" "" text "${text}")
+  file(CONFIGURE OUTPUT vst2/pluginterfaces/vst2.x/${header}.h @ONLY
+    CONTENT "#define FST_DONT_DEPRECATE_UNKNOWN\n${text}")
 endforeach()
 juce_set_vst2_sdk_path(${PROJECT_BINARY_DIR}/vst2)
 

@@ -11,6 +11,7 @@ struct PassThroughProcessor : juce::AudioProcessor
                               .withOutput ("Output", juce::AudioChannelSet::stereo())
                               .withInput ("Sidechain", juce::AudioChannelSet::stereo(), false))
     {
+        addParameter (masterMix);
     }
 
     const juce::String getName() const override { return JucePlugin_Name; }
@@ -21,15 +22,30 @@ struct PassThroughProcessor : juce::AudioProcessor
     double getTailLengthSeconds() const override { return 0; }
     bool acceptsMidi() const override { return true; }
     bool producesMidi() const override { return true; }
-    juce::AudioProcessorEditor* createEditor() override { return nullptr; }
-    bool hasEditor() const override { return false; }
+    juce::AudioProcessorEditor* createEditor() override
+    {
+        return new juce::GenericAudioProcessorEditor (*this);
+    }
+    bool hasEditor() const override { return true; }
     int getNumPrograms() override { return 1; }
     int getCurrentProgram() override { return 0; }
     void setCurrentProgram (int) override {}
     const juce::String getProgramName (int) override { return {}; }
     void changeProgramName (int, const juce::String&) override {}
-    void getStateInformation (juce::MemoryBlock&) override {}
-    void setStateInformation (const void*, int) override {}
+
+    void getStateInformation (juce::MemoryBlock& state) override
+    {
+        juce::MemoryOutputStream (state, false).writeFloat (masterMix->get());
+    }
+
+    void setStateInformation (const void* data, int size) override
+    {
+        if (size == sizeof (float))
+            *masterMix = juce::MemoryInputStream (data, size_t (size), false).readFloat();
+    }
+
+    juce::AudioParameterFloat* masterMix =
+        new juce::AudioParameterFloat ({ "masterMix", 1 }, "Master Mix", 0, 1, 1);
 };
 } // namespace
 
