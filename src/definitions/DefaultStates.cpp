@@ -101,7 +101,11 @@ juce::ValueTree sectionWithEnvelope (const char* key, const Lfo& lfoSettings,
     return record ("SectionEnvState", key, { lfo (lfoSettings), envelope (envelopeSettings) });
 }
 
-juce::ValueTree module (const char* type, const char* key, int numSections)
+constexpr Lfo withoutPitchOffset { "-1", "0", "0.4000000059604645", false };
+constexpr Lfo flatTopWave { "1", "1" };
+} // namespace
+
+juce::ValueTree DefaultStates::module (const char* type, const char* key, int numSections)
 {
     juce::ValueTree links { StoredNames::listType, { { StoredNames::id, "linkLfosInSections" } } };
 
@@ -117,10 +121,6 @@ juce::ValueTree module (const char* type, const char* key, int numSections)
                     integer ("selectedBand", "1"), flag ("soloSelectedBand") }),
           integer ("selectedWaveGroup", "0"), links });
 }
-
-constexpr Lfo withoutPitchOffset { "-1", "0", "0.4000000059604645", false };
-constexpr Lfo flatTopWave { "1", "1" };
-} // namespace
 
 juce::ValueTree DefaultStates::liquidBand()
 {

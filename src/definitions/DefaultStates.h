@@ -14,6 +14,8 @@ struct DefaultStates
     static juce::ValueTree reverbBand();
     static juce::ValueTree delayBand();
     static juce::ValueTree envelopeFollower();
+    /** A module that is hidden, off and undivided, without its bands. */
+    static juce::ValueTree module (const char* type, const char* key, int numSections);
     static juce::ValueTree limiterModule();
     static juce::ValueTree limiterBand();
     static juce::ValueTree pitchModule();
