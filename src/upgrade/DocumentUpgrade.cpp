@@ -364,6 +364,9 @@ bool liftFlatBottomWave (const Node& wave)
 /** Drive takes a triggered wave on the bottom line for silence. */
 void liftTriggeredDriveWaves (Node& document)
 {
+    if (! document.getBoolProperty ("drive/VISIBLE"))
+        return;
+
     auto isTriggered = false;
 
     for (const auto& lfo : document.find ("drive/bands/*/drive/lfo"))
@@ -373,7 +376,7 @@ void liftTriggeredDriveWaves (Node& document)
             liftFlatBottomWave (lfo.getMember ("wave"));
         }
 
-    if (! isTriggered || ! document.getBoolProperty ("drive/VISIBLE"))
+    if (! isTriggered)
         return;
 
     // The user waves too, and what showed one of these as selected no longer does
