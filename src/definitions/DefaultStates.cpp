@@ -186,8 +186,6 @@ juce::ValueTree DefaultStates::delayBand()
 
 juce::ValueTree DefaultStates::envelopeFollower() { return envelope ({}); }
 
-juce::ValueTree DefaultStates::limiterModule() { return module ("LimiterState", "limiter", 1); }
-
 juce::ValueTree DefaultStates::limiterBand()
 {
     return band ("LimiterBandState",
@@ -195,13 +193,6 @@ juce::ValueTree DefaultStates::limiterBand()
                    floating ("lookahead", "0.5"), floating ("release", "0.46415888336127788924"),
                    flag ("autoRelease", "false"), integer ("transientBoost", "1"),
                    floating ("transientAttack", "0.5") });
-}
-
-juce::ValueTree DefaultStates::pitchModule()
-{
-    auto tree = module ("PitchState", "pitch", 2);
-    tree.appendChild (integer ("mode", "0"), nullptr);
-    return tree;
 }
 
 juce::ValueTree DefaultStates::pitchBand()

@@ -16,8 +16,6 @@ struct DefaultStates
     static juce::ValueTree envelopeFollower();
     /** A module that is hidden, off and undivided, without its bands. */
     static juce::ValueTree module (const char* type, const char* key, int numSections);
-    static juce::ValueTree limiterModule();
     static juce::ValueTree limiterBand();
-    static juce::ValueTree pitchModule();
     static juce::ValueTree pitchBand();
 };

@@ -2,24 +2,6 @@
 
 static constexpr juce::uint32 holdMilliseconds = 1200;
 
-const ParameterQuantification ParameterQuantification::cubase {
-    [] (float value, int numSteps) {
-        return juce::jlimit (0, numSteps - 1, int (float (numSteps - 1) * value + 0.5f));
-    },
-    [] (int index, int numSteps) {
-        return numSteps > 1 ? float (index) / float (numSteps - 1) : 0.0f;
-    }
-};
-
-const ParameterQuantification ParameterQuantification::legacy {
-    [] (float value, int numSteps) {
-        return juce::jlimit (0, numSteps - 1, int ((value + 0.00001f) * float (numSteps)));
-    },
-    [] (int index, int numSteps) {
-        return index == numSteps - 1 ? 1.0f : float (index) / float (numSteps);
-    }
-};
-
 DawParameterUpdateFactory::DawParameterUpdateFactory (TaskQueue& audioQueue, int numParameters)
     : queue (audioQueue)
 {

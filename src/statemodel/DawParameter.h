@@ -1,19 +1,11 @@
 #pragma once
 
 #include "core/TaskQueue.h"
+#include "statemodel/ParameterQuantification.h"
 #include "statemodel/StateModelUpdateFactory.h"
 #include "statemodel/ValueAdapter.h"
 
 #include <juce_audio_processors/juce_audio_processors.h>
-
-/** How a host's value between 0 and 1 stands for one of several steps. */
-struct ParameterQuantification
-{
-    int (*toIndex) (float value, int numSteps);
-    float (*toNormalised) (int index, int numSteps);
-
-    static const ParameterQuantification cubase, legacy;
-};
 
 struct DawParameter;
 

@@ -55,7 +55,8 @@ float ValueTreeAccessor::getFloatProperty (const juce::String& path) const
 
 int ValueTreeAccessor::getIntProperty (const juce::String& path) const
 {
-    return toLimitedInt (getMember (path).node[StoredNames::value]);
+    const double value = getMember (path).node[StoredNames::value];
+    return std::isnan (value) ? 0 : int (juce::jlimit (-1e9, 1e9, value));
 }
 
 bool ValueTreeAccessor::getBoolProperty (const juce::String& path) const

@@ -23,7 +23,8 @@ struct ValueTreeAccessor
     /** The flat list in which the oldest documents keep their settings. */
     ParameterAccessor getParameterAccessor (const ParameterQuantification&) const;
 
-    // The value of the member at the path, or of the element itself
+    // The value of the member at the path, or of the element itself. Whole numbers are limited to a
+    // billion, so that one can calculate with what an outsider wrote.
     float getFloatProperty (const juce::String& path = {}) const;
     int getIntProperty (const juce::String& path = {}) const;
     bool getBoolProperty (const juce::String& path = {}) const;

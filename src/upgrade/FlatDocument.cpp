@@ -248,7 +248,8 @@ struct ModuleBuilder
     }
 
     const Node& document;
-    const ParameterAccessor parameters = document.getParameterAccessor (legacyQuantification);
+    const ParameterAccessor parameters =
+        document.getParameterAccessor (ParameterQuantification::legacy);
     const std::vector<Node> waves = document.find ("waves/*"); // three a section
     int block = blockSize; // where the parameters of the next module start
     int firstSection = 0;  // of the next module, among those of all modules
@@ -257,7 +258,7 @@ struct ModuleBuilder
 
 void upgradeDocument14To15 (const ValueTreeAccessor& document)
 {
-    const auto parameters = document.getParameterAccessor (legacyQuantification);
+    const auto parameters = document.getParameterAccessor (ParameterQuantification::legacy);
 
     for (const auto index : filterTypes)
         parameters.setChoice (index, parameters.getChoice (index, 18), 21);
@@ -268,7 +269,7 @@ void upgradeDocument15To16 (const ValueTreeAccessor& document)
     // An LFO's mode became two settings
     constexpr int timingModes[] = { 0, 1, 0, 1, 2, 0, 1 };
     constexpr int triggerModes[] = { 0, 0, 1, 1, 1, 2, 2 };
-    const auto parameters = document.getParameterAccessor (legacyQuantification);
+    const auto parameters = document.getParameterAccessor (ParameterQuantification::legacy);
 
     for (const auto& module : oldModules)
         for (int section = 0; section < module.numSections; ++section)
@@ -290,7 +291,7 @@ void upgradeDocument15To16 (const ValueTreeAccessor& document)
 void upgradeDocument16To17 (const ValueTreeAccessor& document)
 {
     constexpr int newOrder[] = { 0, 5, 6, 7, 1, 2, 3, 4 };
-    const auto parameters = document.getParameterAccessor (legacyQuantification);
+    const auto parameters = document.getParameterAccessor (ParameterQuantification::legacy);
 
     for (const auto index : timeMaxOffsets)
         parameters.setChoice (index, lookUp (newOrder, parameters.getChoice (index, 8)), 8);
@@ -299,8 +300,8 @@ void upgradeDocument16To17 (const ValueTreeAccessor& document)
 void upgradeDocument17To18 (const ValueTreeAccessor& document)
 {
     // Choices are written in the way of the host parameters
-    const auto before = document.getParameterAccessor (legacyQuantification);
-    const auto after = document.getParameterAccessor (cubaseQuantification);
+    const auto before = document.getParameterAccessor (ParameterQuantification::legacy);
+    const auto after = document.getParameterAccessor (ParameterQuantification::cubase);
 
     const auto rewrite = [&] (int start, const auto& choices) {
         for (const auto& [index, options] : choices)
@@ -334,7 +335,7 @@ void upgradeDocument18To19 (const ValueTreeAccessor& document)
 {
     constexpr int newTypes[] = { 0,  1,  2,  3,  4,  6,  5,  7,  8,  9, 12,
                                  13, 14, 15, 16, 17, 18, 19, 24, 25, 26 };
-    const auto parameters = document.getParameterAccessor (cubaseQuantification);
+    const auto parameters = document.getParameterAccessor (ParameterQuantification::cubase);
 
     for (const auto index : filterTypes)
         parameters.setChoice (index, lookUp (newTypes, parameters.getChoice (index, 21)), 28);
@@ -343,7 +344,7 @@ void upgradeDocument18To19 (const ValueTreeAccessor& document)
 void upgradeDocument19To20 (const ValueTreeAccessor& document)
 {
     // Hidden, off or on became two switches: shown, and on
-    const auto parameters = document.getParameterAccessor (cubaseQuantification);
+    const auto parameters = document.getParameterAccessor (ParameterQuantification::cubase);
 
     for (int module = 1; module <= 10; ++module)
     {
@@ -365,7 +366,7 @@ void upgradeDocument20To21 (const ValueTreeAccessor& document)
 
 void upgradeDocument21To22 (const ValueTreeAccessor& document)
 {
-    const auto parameters = document.getParameterAccessor (cubaseQuantification);
+    const auto parameters = document.getParameterAccessor (ParameterQuantification::cubase);
     parameters.setValue (1200, 0.0f); // Crush starts hidden
     parameters.setValue (1201, 0.0f); // and off
 }

@@ -1,6 +1,7 @@
 #include "upgrade/LegacyChunk.h"
 
 #include "definitions/Defs.h"
+#include "definitions/ProductInfo.h"
 #include "definitions/StoredNames.h"
 #include "statemodel/WaveStateModel.h"
 #include "upgrade/LegacyFactoryWaves.h"
@@ -108,11 +109,13 @@ Wave readFirstWave (const char* waves, int index)
         for (int i = 0; i < 20; ++i)
         {
             const auto* point = waves + 12 * (100 * half + 20 * index + i);
-            const auto factor = legacyQuantification.toIndex (read<float> (point + 8), 4);
+            const auto factor =
+                ParameterQuantification::legacy.toIndex (read<float> (point + 8), 4);
 
             if (factor > 0)
-                wave.push_back ({ legacyQuantification.toIndex (read<float> (point), 8192),
-                                  2 * read<float> (point + 4) - 1, factor });
+                wave.push_back (
+                    { ParameterQuantification::legacy.toIndex (read<float> (point), 8192),
+                      2 * read<float> (point + 4) - 1, factor });
         }
 
     return wave;
@@ -153,10 +156,8 @@ Program readProgram (const char* chunk, const Layout& layout)
                 point.y = 2 * point.y - 1;
         else
         {
-            target = toLimitedInt (read<int> (data + layout.userWaveSize - 4));
-
-            if (! isLastType)
-                target = renumberWave (target);
+            const auto number = juce::jlimit (-1, 38, read<int> (data + layout.userWaveSize - 4));
+            target = isLastType ? number : renumberWave (number);
         }
     }
 
@@ -274,8 +275,8 @@ void fillSelectedWaves (Program& program)
             if (module == Id::Filter && band != 1)
                 continue;
 
-            const auto selected =
-                legacyQuantification.toIndex (program.at (start + 3 + 4 * band, module), 110);
+            const auto selected = ParameterQuantification::legacy.toIndex (
+                program.at (start + 3 + 4 * band, module), 110);
             auto& wave = program.waves[size_t (numBands * group + band)];
 
             if (selected > 9)
@@ -293,10 +294,9 @@ void fillSelectedWaves (Program& program)
 /** Rewrites a choice that got more options. */
 void recode (float& parameter, int options, int newOptions, int (*map) (int) = nullptr)
 {
-    const auto index = legacyQuantification.toIndex (parameter, options);
-
-    if (index >= 0)
-        parameter = legacyQuantification.toNormalised (map ? map (index) : index, newOptions);
+    const auto& [toIndex, toNormalised] = ParameterQuantification::legacy;
+    const auto index = toIndex (parameter, options);
+    parameter = toNormalised (map != nullptr ? map (index) : index, newOptions);
 }
 
 /** The frequencies of the band split span half an octave more. */
@@ -426,7 +426,7 @@ void upgradeProgram (Program& program, int type, bool forgetsSelectedWaves)
 
 // ---- Writing ----
 
-juce::ValueTree makeDocument (const Program& program, const juce::String& productName)
+juce::ValueTree makeDocument (const Program& program)
 {
     using Node = ValueTreeAccessor;
     using Elements = std::vector<juce::ValueTree>;
@@ -463,7 +463,7 @@ juce::ValueTree makeDocument (const Program& program, const juce::String& produc
         StoredNames::pluginState, {},
         { Node::makeNode (StoredNames::pluginStateMetaData, StoredNames::metaDataKey,
                           { Node::makeValueNode (StoredNames::versionKey, "legacy 13"),
-                            Node::makeValueNode (StoredNames::productNameKey, productName),
+                            Node::makeValueNode (StoredNames::productNameKey, ProductInfo::name),
                             Node::makeValueNode (StoredNames::productVersionKey, "legacy") }),
           Node::makeNode (StoredNames::listType, StoredNames::parametersKey, parameters),
           Node::makeNode (StoredNames::listType, "waves", waves),
@@ -472,7 +472,7 @@ juce::ValueTree makeDocument (const Program& program, const juce::String& produc
 }
 } // namespace
 
-juce::ValueTree readLegacyChunk (const void* data, size_t size, const juce::String& productName)
+juce::ValueTree readLegacyChunk (const void* data, size_t size)
 {
     const auto* chunk = static_cast<const char*> (data);
     const auto* layout = size < parametersStart ? nullptr : findLayout (chunk);
@@ -500,7 +500,7 @@ juce::ValueTree readLegacyChunk (const void* data, size_t size, const juce::Stri
     const auto* name = chunk + nameStart;
     const auto nameLength = std::find (name, name + nameSize, '\0') - name;
 
-    return makeDocument (program, productName)
+    return makeDocument (program)
         .setProperty (StoredNames::version, "14", nullptr)
         .setProperty (StoredNames::programName,
                       juce::String::createStringFromData (name, int (nameLength)), nullptr);

@@ -6,4 +6,4 @@
    behind the number of its version. Gives a document of version "14", to be upgraded, whose
    "ProgramName" is the program's name; or an invalid tree when the data is no such program or too
    short. */
-juce::ValueTree readLegacyChunk (const void* data, size_t size, const juce::String& productName);
+juce::ValueTree readLegacyChunk (const void* data, size_t size);
