@@ -152,10 +152,8 @@ inline constexpr int numOptions<Defs::ReverbDelaySync> = 5;
 /** The bands' names in host parameters and on the band split; their state shows a number. */
 constexpr const char* bandNames[] = { "Low", "Mid", "High" };
 
-/** A normalised frequency x stands for baseFrequency * exp (x * filterRangeExponent) hertz: ten
-    octaves above the pitch of MIDI note 16. */
+/** The pitch of MIDI note 16. A normalised frequency x stands for 2^(10 x) times as many hertz. */
 constexpr double baseFrequency = 20.60172230705437;
-constexpr double filterRangeExponent = 6.931471805599453;
 
 /** -120 dB: samples below count as silence where sound files and decays end. */
 constexpr float silenceThreshold = 1.0f / (1 << 20);

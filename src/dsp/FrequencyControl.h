@@ -1,10 +1,10 @@
 #pragma once
 
+#include "definitions/Defs.h"
+
 #include <cmath>
 
-/** The frequency at 0 of every frequency control: note 16 of the MIDI scale. The control spans ten
-    octaves above it. */
-constexpr double filterMinFrequency = 20.60172230705437;
+constexpr double filterMinFrequency = baseFrequency;
 
 /** The frequency of a control value in Hertz. */
 inline float controlToFrequency (float x)
