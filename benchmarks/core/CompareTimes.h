@@ -1,0 +1,29 @@
+#pragma once
+
+#include <benchmark/benchmark.h>
+
+#include <chrono>
+
+/** Reports a unit's nanoseconds per sample, and as "ratio" how many times as long it takes as the
+    reference. The two take turns, so that whatever else the machine does slows both down. */
+template <typename Unit, typename Reference>
+void compareTimes (benchmark::State& state, int samplesPerRun, Unit&& unit, Reference&& reference)
+{
+    const auto measure = [] (auto& work) {
+        const auto start = std::chrono::steady_clock::now();
+        work();
+        return std::chrono::duration<double> (std::chrono::steady_clock::now() - start).count();
+    };
+
+    double unitSeconds = 0, referenceSeconds = 0;
+    for (auto _ : state)
+    {
+        referenceSeconds += measure (reference);
+        const auto seconds = measure (unit);
+        unitSeconds += seconds;
+        state.SetIterationTime (seconds);
+    }
+
+    state.counters["ns/sample"] = 1e9 * unitSeconds / (double (state.iterations()) * samplesPerRun);
+    state.counters["ratio"] = unitSeconds / referenceSeconds;
+}

@@ -1,0 +1,3 @@
+#include "drive/DriveLoops.h"
+
+const DriveKernels driveKernelsAvx2 = kernels;

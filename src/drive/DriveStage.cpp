@@ -1,0 +1,275 @@
+#include "drive/DriveStage.h"
+
+#include "dsp/Control.h"
+#include "dsp/FrequencyControl.h"
+
+#include <cmath>
+#include <cstring>
+#include <limits>
+#include <memory>
+
+namespace
+{
+constexpr int firstSample = DriveWork::numTaps;
+
+const DriveKernels& getKernels()
+{
+    static const auto& best = __builtin_cpu_supports ("avx2") && __builtin_cpu_supports ("fma")
+                                  ? driveKernelsAvx2
+                                  : driveKernelsSse;
+    return best;
+}
+
+/** The low-pass between the two rates, a sinc under a Kaiser window. Each row meets its own taps.
+ */
+void designFilter (DriveWork& work)
+{
+    constexpr auto pi = 3.14159265358979323846, windowShape = 8.0;
+    const auto width = work.factor == 4 ? 0.22 : 0.48;
+    const auto centre = work.factor * DriveWork::numTaps / 2 - 1;
+
+    std::memset (work.taps, 0, sizeof work.taps);
+    for (int i = 0; i <= 2 * centre; ++i)
+    {
+        const auto x = pi * width * (i - centre), position = double (i - centre) / centre;
+        const auto sinc = i == centre ? 1 : std::sin (x) / x;
+        const auto window =
+            std::cyl_bessel_i (0, windowShape * std::sqrt (1 - position * position)) /
+            std::cyl_bessel_i (0, windowShape);
+        work.taps[i % work.factor][i / work.factor] = float (width * sinc * window);
+    }
+}
+
+struct Range
+{
+    void include (const float* samples, int count)
+    {
+        for (int i = 0; i < count; ++i)
+        {
+            low = std::min (low, samples[i]);
+            high = std::max (high, samples[i]);
+        }
+    }
+
+    void offerTo (PeakMeter& lowMeter, PeakMeter& highMeter) const
+    {
+        lowMeter.offer (-low);
+        highMeter.offer (high);
+    }
+
+    float low = std::numeric_limits<float>::max();
+    float high = std::numeric_limits<float>::lowest();
+};
+
+/** A modulation can drive a control out of its range, or to something that is no number. */
+float limitControl (float x) { return x > 0 ? std::min (x, 1.0f) : 0; }
+
+void readControl (const ControlPort& port, float* values, int count)
+{
+    withControl (port, limitControl, [&] (auto value) {
+        for (int i = 0; i < count; ++i)
+            values[i] = value (i);
+    });
+}
+
+/** Whether the control is above 0, or could be. */
+bool isInUse (const ControlPort& port) { return port.perSample || port.samples[0][0] > 0; }
+
+bool isHeldAt (const ControlPort& port, float value)
+{
+    return ! port.perSample && port.samples[0][0] == value;
+}
+
+/** The gain of a control that is neutral in the middle, with a range in decibels on either side. */
+float controlToGain (float control, float lowerRange, float upperRange)
+{
+    const auto x = 2 * (control - 0.5f);
+    const auto decibels = lowerRange * std::min (x, 0.0f) + upperRange * std::max (x, 0.0f);
+    return std::exp2 (decibels * 0.16666667f);
+}
+
+float inputGain (float control) { return controlToGain (control, 12, 36); }
+float outputGain (float control) { return controlToGain (control, 36, 12); }
+
+float onePoleGain (float frequency, float sampleRate)
+{
+    const auto g = std::tan (3.14159265f * std::clamp (frequency / sampleRate, 0.0f, 0.4999f));
+    return g / (1 + g);
+}
+} // namespace
+
+void DriveStage::prepare (double newSampleRate)
+{
+    sampleRate = float (newSampleRate);
+    work.factor = newSampleRate >= 176400 ? 1 : newSampleRate >= 88200 ? 2 : 4;
+    designFilter (work);
+    reset();
+}
+
+void DriveStage::reset()
+{
+    std::memset (work.input, 0, sizeof work.input);
+    std::memset (work.rows, 0, sizeof work.rows);
+    std::memset (work.previous, 0, sizeof work.previous);
+    toneFilters[0] = toneFilters[1] = dcFilter = {};
+    meters.inputLow.reset();
+    meters.inputHigh.reset();
+}
+
+void DriveStage::process (StereoPort& audio, Defs::DriveStyle style, const DriveControls& controls,
+                          bool driveMayRise, int count)
+{
+    audio.expandConstant (count);
+
+    Range driveRange, inputRange;
+    driveRange.include (controls.drive.samples[0], controls.drive.perSample ? count : 1);
+    driveRange.offerTo (meters.driveLow, meters.driveHigh);
+    inputRange.include (audio.samples[0], count);
+    inputRange.include (audio.samples[1], count);
+    inputRange.offerTo (meters.inputLow, meters.inputHigh);
+
+    const auto usesPush = style >= Defs::DriveStyle::SoftRectify;
+    const auto needsCurve = driveMayRise || ! isHeldAt (controls.inputGain, 0.5f) ||
+                            isInUse (controls.drive) || isInUse (controls.grip) ||
+                            (usesPush && isInUse (controls.push));
+
+    const auto& kernels = getKernels();
+    work.count = count;
+    readInput (audio, controls.inputGain);
+    if (work.factor > 1)
+        kernels.upsample (work);
+
+    if (needsCurve)
+    {
+        readControl (controls.drive, work.drive, count);
+        readControl (controls.grip, work.grip, count);
+        readControl (controls.push, work.push, count);
+        readControl (controls.accent, work.accent, count);
+        work.controlsMove =
+            controls.drive.perSample || controls.push.perSample || controls.accent.perSample;
+
+        if (isInUse (controls.grip))
+            kernels.applyGrip (work);
+    }
+
+    for (int c = 0; c < 2; ++c)
+        std::copy_n (work.rows[c][work.factor - 1] + firstSample, count, work.previous[c] + 1);
+
+    if (needsCurve)
+        kernels.styles[int (style)](work);
+
+    if (work.factor > 1)
+        kernels.downsample (work);
+    writeOutput (audio);
+
+    applyTone (audio, controls, count);
+    applyOutputGain (audio, controls.outputGain, count);
+}
+
+/** The first row is the input itself where nothing is resampled. */
+void DriveStage::readInput (const StereoPort& audio, const ControlPort& gainControl)
+{
+    withControl (gainControl, inputGain, [&] (auto gain) {
+        for (int i = 0; i < work.count; ++i)
+        {
+            // The resampling filter shares each sample out among the rows
+            const auto g = gain (i) * float (work.factor);
+            for (int c = 0; c < 2; ++c)
+            {
+                auto& row = work.factor > 1 ? work.input[c] : work.rows[c][0];
+                row[firstSample + i] = g * audio.samples[c][i];
+            }
+        }
+    });
+}
+
+void DriveStage::writeOutput (StereoPort& audio)
+{
+    const auto keepLatest = [this] (float* row) {
+        std::memmove (row, row + work.count, DriveWork::numTaps * sizeof (float));
+    };
+
+    for (int c = 0; c < 2; ++c)
+    {
+        const auto* output = work.factor > 1 ? work.output[c] : work.rows[c][0];
+        std::copy_n (output + firstSample, work.count, audio.samples[c]);
+
+        keepLatest (work.input[c]);
+        for (auto& row : work.rows[c])
+            keepLatest (row);
+        work.previous[c][0] = work.previous[c][work.count];
+    }
+}
+
+void DriveStage::applyTone (StereoPort& audio, const DriveControls& controls, int count)
+{
+    if (isHeldAt (controls.tone, 0.5f) || ! isInUse (controls.drive))
+    {
+        // Settled on the current level, the filters can begin at any time without a step
+        const auto last = size_t (count - 1);
+        toneFilters[0].state = toneFilters[1].state =
+            StereoFloat { audio.samples[0][last], audio.samples[1][last] };
+        return;
+    }
+
+    struct Tone
+    {
+        float lowGain, highGain, mix;
+    };
+    const auto toTone = [this] (float control) {
+        const auto c = control * 1.8f;
+        return Tone { onePoleGain (controlToFrequency (std::min (0.95f, c + 0.05f)), sampleRate),
+                      onePoleGain (controlToFrequency (std::max (0.05f, c - 0.85f)), sampleRate),
+                      std::clamp (control * 20 - 9.5f, 0.0f, 1.0f) };
+    };
+
+    withControl (controls.tone, toTone, [&] (auto toneAt) {
+        withControl (controls.drive, limitControl, [&] (auto drive) {
+            auto lower = toneFilters[0], upper = toneFilters[1];
+
+            processStereo (audio, count, [&] (StereoFloat x, int i) {
+                const auto tone = toneAt (i);
+                const auto low = lower.lowPass (x, tone.lowGain);
+                const auto high = x - upper.lowPass (x, tone.highGain);
+                const auto toned = low + tone.mix * (high - low);
+                return x + (toned - x) * (std::abs (tone.mix - 0.5f) * 2 * drive (i));
+            });
+
+            toneFilters[0] = lower;
+            toneFilters[1] = upper;
+        });
+    });
+}
+
+/** Many curves leave an offset, which goes first. */
+void DriveStage::applyOutputGain (StereoPort& audio, const ControlPort& gainControl, int count)
+{
+    withControl (gainControl, outputGain, [&] (auto gain) {
+        const auto filterGain = onePoleGain (10, sampleRate);
+        auto filter = dcFilter;
+
+        processStereo (audio, count, [&] (StereoFloat x, int i) {
+            return (x - filter.lowPass (x, filterGain)) * gain (i);
+        });
+
+        dcFilter = filter;
+    });
+}
+
+void applyDriveCurve (Defs::DriveStyle style, float drive, float grip, float push, float accent,
+                      float* levels, int count)
+{
+    const auto work = std::make_unique<DriveWork>();
+    work->count = count;
+    std::fill_n (work->drive, count, drive);
+    std::fill_n (work->grip, count, grip);
+    std::fill_n (work->push, count, push);
+    std::fill_n (work->accent, count, accent);
+
+    auto* samples = work->rows[0][0] + firstSample;
+    std::copy_n (levels, count, samples);
+    getKernels().applyGrip (*work);
+    std::copy_n (samples, count, work->previous[0]); // every level stands for a signal at rest
+    getKernels().styles[int (style)](*work);
+    std::copy_n (samples, count, levels);
+}

@@ -1,0 +1,58 @@
+#pragma once
+
+#include "drive/DriveKernels.h"
+#include "drive/PeakMeter.h"
+#include "dsp/Stereo.h"
+
+/** The ports that control a band's drive. All but drive stay within 0..1. */
+struct DriveControls
+{
+    const ControlPort &drive, &grip, &push, &accent, &tone, &inputGain, &outputGain;
+};
+
+/** Distorts one band. Below 176.4 kHz the curves run at two or four times the host's rate. */
+struct DriveStage
+{
+    void prepare (double newSampleRate);
+    void reset();
+
+    /** Distorts in place. While all controls rest at their neutral values the curves are left out,
+        unless driveMayRise says that a modulation could need them at any time. */
+    void process (StereoPort& audio, Defs::DriveStyle style, const DriveControls& controls,
+                  bool driveMayRise, int count);
+
+    int getLatencySamples() const { return work.factor > 1 ? 16 : 0; }
+
+    /** The range of the drive and of the input, in front of its gain. The low ends are negated. */
+    struct Meters
+    {
+        PeakMeter driveLow, driveHigh, inputLow, inputHigh;
+    } meters;
+
+    struct OnePole
+    {
+        StereoFloat lowPass (StereoFloat x, float gain)
+        {
+            const auto v = (x - state) * gain;
+            const auto low = state + v;
+            state = low + v;
+            return low;
+        }
+
+        StereoFloat state = {};
+    };
+
+    void readInput (const StereoPort& audio, const ControlPort& gainControl);
+    void writeOutput (StereoPort& audio);
+    void applyTone (StereoPort& audio, const DriveControls& controls, int count);
+    void applyOutputGain (StereoPort& audio, const ControlPort& gainControl, int count);
+
+    float sampleRate = 0;
+    DriveWork work;
+    OnePole toneFilters[2], dcFilter;
+};
+
+/** Replaces input levels by what the grip and a style make of them, for displays. All controls lie
+    within 0..1. At most maxSubBlockSize levels. */
+void applyDriveCurve (Defs::DriveStyle style, float drive, float grip, float push, float accent,
+                      float* levels, int count);
