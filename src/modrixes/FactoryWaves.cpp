@@ -253,7 +253,7 @@ struct SectionWaves
     Categories categories;
 };
 
-const SectionWaves sections[] = {
+constexpr SectionWaves sections[] = {
     { ModrixId::Time, 0, "No time offset = flat_top,", timeWaves },
     { ModrixId::Crush, 0, "1 Bit = flat_bottom, Max = flat_top,", crushBitsWaves },
     { ModrixId::Crush, 1, "8.82Hz = flat_bottom, 44.1kHz = flat_top,", crushResampleWaves },
