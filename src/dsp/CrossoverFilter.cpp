@@ -1,7 +1,8 @@
 #include "dsp/CrossoverFilter.h"
 
-#include "dsp/Control.h"
 #include "dsp/FrequencyControl.h"
+
+#include <algorithm>
 
 namespace
 {
@@ -13,7 +14,10 @@ struct OnePoles
 {
     static constexpr auto highestFrequency = 0.4999; // of the sample rate
 
-    static float toCoefficient (float tangent) { return tangent / (1 + tangent); }
+    static float toCoefficient (TangentFraction<float> t)
+    {
+        return t.numerator / (t.denominator + t.numerator);
+    }
 
     StereoFloat tick (StereoFloat x, float coefficient)
     {
@@ -46,12 +50,13 @@ struct Biquads
         double b0, a1, a2;
     };
 
-    static Coefficients toCoefficient (float tangent)
+    static Coefficients toCoefficient (TangentFraction<float> tangent)
     {
-        const double t = tangent, damping = 1.4142135623730951 * t;
-        const auto scale = 1 / (1 + damping + t * t);
-        return { (highPass ? 1 : t * t) * scale, 2 * (t * t - 1) * scale,
-                 (1 - damping + t * t) * scale };
+        const double n = tangent.numerator, d = tangent.denominator;
+        const auto square = n * n + d * d, damping = 1.4142135623730951 * n * d;
+        const auto scale = 1 / (square + damping);
+        return { (highPass ? d * d : n * n) * scale, 2 * (n * n - d * d) * scale,
+                 (square - damping) * scale };
     }
 
     StereoFloat tick (StereoFloat in, const Coefficients& c)
@@ -82,18 +87,30 @@ template <typename Sections, typename States>
 void run (States& states, double sampleRate, StereoPort& audio, const ControlPort& frequency,
           int count)
 {
-    const auto toCoefficient = [=] (float x) {
-        const auto angle = float (pi / sampleRate) * controlToFrequency (x);
-        return Sections::toCoefficient (
-            padeTan (std::min (float (pi * Sections::highestFrequency), angle)));
+    const auto toAngle = [radians = float (pi / sampleRate)] (float x) {
+        return std::min (float (pi * Sections::highestFrequency), radians * controlToFrequency (x));
+    };
+    const auto toCoefficient = [] (float angle) {
+        return Sections::toCoefficient (tangentFraction (angle));
     };
 
-    withControl (frequency, toCoefficient, [&] (auto coefficient) {
+    const auto filter = [&] (auto coefficient) {
         Sections sections { states };
         processStereo (audio, count,
                        [&] (StereoFloat x, int i) { return sections.tick (x, coefficient (i)); });
         states = sections.states;
-    });
+    };
+
+    const auto* x = frequency.samples[0];
+    if (! frequency.perSample)
+        return filter ([held = toCoefficient (toAngle (*x))] (int) { return held; });
+
+    // The angles come first: the library call inside the loop would push the filter's state out of
+    // the registers.
+    float angles[maxSubBlockSize];
+    for (int i = 0; i < count; ++i)
+        angles[i] = toAngle (x[i]);
+    filter ([&] (int i) { return toCoefficient (angles[i]); });
 }
 } // namespace
 

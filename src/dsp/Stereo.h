@@ -7,6 +7,14 @@
 using StereoFloat = float __attribute__ ((vector_size (8)));
 using StereoDouble = double __attribute__ ((vector_size (16)));
 
+/** Neither below low nor above high; not a number becomes low. */
+inline StereoFloat limit (StereoFloat x, float low, float high)
+{
+    const StereoFloat lows = { low, low }, highs = { high, high };
+    x = x > lows ? x : lows;
+    return x < highs ? x : highs;
+}
+
 /** Replaces each stereo sample x of the port by tick (x, its index). */
 template <typename Tick>
 void processStereo (StereoPort& audio, int count, Tick tick)

@@ -1,6 +1,6 @@
 #include "dsp/HaasEffect.h"
 
-#include "StereoSignal.h"
+#include "dsp/StereoSignal.h"
 
 #include <gtest/gtest.h>
 

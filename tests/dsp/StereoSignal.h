@@ -15,6 +15,7 @@ struct StereoSignal
     {
         return channels[0] == other.channels[0] && channels[1] == other.channels[1];
     }
+    bool operator!= (const StereoSignal& other) const { return ! (*this == other); }
 };
 
 inline StereoSignal impulse (size_t length, float level = 1)

@@ -1,0 +1,68 @@
+#include "filters/CombFilter.h"
+
+void CombFilter::prepare (double newSampleRate)
+{
+    sampleRate = float (newSampleRate);
+
+    const auto g = std::tan (std::min (0.4999f, 100 / sampleRate) * 3.1415927f);
+    blockerCoefficient = g / (1 + g);
+
+    size_t size = 1;
+    while (size < size_t (newSampleRate / filterMinFrequency) + 3)
+        size *= 2;
+    line.assign (size, StereoFloat {});
+    writePosition = 0;
+}
+
+void CombFilter::reset()
+{
+    std::fill (line.begin(), line.end(), StereoFloat {});
+    blockerState = StereoFloat {};
+}
+
+void CombFilter::process (StereoPort& audio, const FilterControls& controls, bool positive,
+                          int count)
+{
+    const auto longest = float (sampleRate / filterMinFrequency);
+    const auto toDelays = [=] (StereoFloat ratio) {
+        return limit (longest / limit (ratio, 1, 1024), 1, longest);
+    };
+    const auto toFeedback = [] (float x) {
+        return 0.99f * std::sqrt (std::min (1.0f, std::max (0.0f, x)));
+    };
+
+    withStereoCutoff (controls, count, toDelays, [&] (auto delays) {
+        withControl (controls.resonance, toFeedback, [&] (auto feedback) {
+            auto* samples = line.data();
+            const auto mask = int (line.size()) - 1;
+            const auto sign = positive ? 1.0f : -1.0f;
+            auto position = writePosition;
+            auto state = blockerState;
+
+            processStereo (audio, count, [&] (StereoFloat x, int i) {
+                const auto delay = delays (i);
+                const auto readChannel = [&] (int c) {
+                    const auto whole = int (delay[c]);
+                    const auto near = samples[(position - whole) & mask][c];
+                    const auto far = samples[(position - whole - 1) & mask][c];
+                    return near + (delay[c] - float (whole)) * (far - near);
+                };
+                const StereoFloat delayed = { readChannel (0), readChannel (1) };
+
+                const auto v = (delayed - state) * blockerCoefficient;
+                const auto echo = sign * (delayed - (state + v));
+                state += 2 * v;
+
+                const auto in = x + feedback (i) * echo;
+                const auto [lost, whole] = clippedPart (in);
+                samples[position] = in - 0.5f * in * lost / whole;
+                position = (position + 1) & mask;
+
+                return 0.75f / (0.75f * feedback (i) + 1) * (in + echo);
+            });
+
+            writePosition = position;
+            blockerState = state;
+        });
+    });
+}

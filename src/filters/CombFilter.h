@@ -1,0 +1,21 @@
+#pragma once
+
+#include "filters/FilterLoop.h"
+
+#include <vector>
+
+/** A delay as long as one period of the cutoff, fed back and mixed with the input. */
+struct CombFilter
+{
+    void prepare (double newSampleRate);
+    void reset();
+
+    /** The feedback adds or subtracts. */
+    void process (StereoPort& audio, const FilterControls& controls, bool positive, int count);
+
+    float sampleRate = 0;
+    std::vector<StereoFloat> line; // a power of two long
+    int writePosition = 0;
+    float blockerCoefficient = 0;
+    StereoFloat blockerState = {}; // of the filter that keeps a constant out of the feedback
+};

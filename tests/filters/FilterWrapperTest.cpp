@@ -1,0 +1,156 @@
+#include "filters/FilterWrapper.h"
+
+#include "core/AllocationCounter.h"
+#include "dsp/StereoSignal.h"
+
+#include <gtest/gtest.h>
+
+namespace
+{
+constexpr auto pi = 3.14159265358979;
+constexpr auto sampleRate = 192000.0;
+using Type = FilterWrapperType;
+
+struct TestControls
+{
+    float cutoff = 0.5f, stereoOffset = 0.5f, resonance = 0.5f;
+    bool perSample = false;
+    float drive = 0.2f;
+    WarmClippingCurve curve = WarmClippingCurve::Soft;
+    bool safeResonance = true;
+};
+
+std::unique_ptr<FilterWrapper> makeWrapper()
+{
+    auto wrapper = std::make_unique<FilterWrapper>();
+    wrapper->prepare (sampleRate);
+    return wrapper;
+}
+
+StereoSignal run (FilterWrapper& wrapper, Type type, const StereoSignal& signal,
+                  const TestControls& controls, int blockSize = maxSubBlockSize)
+{
+    const auto cutoff = standingControl (controls.cutoff, controls.perSample);
+    const auto offset = standingControl (controls.stereoOffset, controls.perSample);
+    const auto resonance = standingControl (controls.resonance, controls.perSample);
+
+    return processInBlocks (signal, blockSize, [&] (auto& port, int, int count) {
+        EXPECT_EQ (countHeapCalls ([&] {
+                       wrapper.process (port, type,
+                                        { cutoff, offset, resonance, controls.drive, controls.curve,
+                                          controls.safeResonance },
+                                        count);
+                   }),
+                   0u);
+    });
+}
+
+/** Calls test for every type but Off. */
+template <typename Test>
+void forEachType (Test test)
+{
+    for (int t = 1; t <= int (Type::NegativeComb); ++t)
+    {
+        SCOPED_TRACE ("type " + std::to_string (t));
+        test (Type (t));
+    }
+}
+
+double peak (const StereoSignal& signal)
+{
+    double highest = 0;
+    for (const auto& channel : signal.channels)
+        for (const auto sample : channel)
+            highest = std::isfinite (sample) ? std::max (highest, std::abs (double (sample)))
+                                             : std::numeric_limits<double>::infinity();
+    return highest;
+}
+} // namespace
+
+TEST (FilterWrapper, cleanFiltersFollowTheirAnalogueModels)
+{
+    using Complex = std::complex<double>;
+    // Damping of the first filter at resonance 0.5, and of the second one at 0.2.
+    const auto damping = 0.0025 + 0.9975 * (1 - std::cbrt (0.5));
+    const auto secondDamping = 0.0025 + 0.9975 * (1 - std::cbrt (0.2));
+    const auto pole = [&] (Complex s) { return 1.0 + 2 * damping * s + s * s; };
+    const auto secondPole = [&] (Complex s) { return 1.0 + 2 * secondDamping * s + s * s; };
+    const auto bothPoles = [&] (Complex s) { return pole (s) * secondPole (s); };
+
+    const std::pair<Type, std::function<Complex (Complex)>> cases[] = {
+        { Type::CleanLowPass12, [&] (Complex s) { return 1.0 / pole (s); } },
+        { Type::CleanLowPass24, [&] (Complex s) { return 1.0 / bothPoles (s); } },
+        { Type::CleanHighPass12, [&] (Complex s) { return s * s / pole (s); } },
+        { Type::CleanHighPass24, [&] (Complex s) { return s * s * s * s / bothPoles (s); } },
+        { Type::CleanBandPass12, [&] (Complex s) { return s / pole (s); } },
+        { Type::CleanBandPass24, [&] (Complex s) { return s * s / bothPoles (s); } },
+        { Type::CleanNotch12, [&] (Complex s) { return (1.0 + s * s) / pole (s); } },
+        { Type::CleanNotch24, [&] (Complex s) { return std::pow ((1.0 + s * s) / pole (s), 2); } },
+        { Type::CleanPeak12, [&] (Complex s) { return 1.0 + s / pole (s); } },
+        { Type::CleanPeak24, [&] (Complex s) { return 1.0 + 2.0 * s * s / bothPoles (s); } },
+    };
+
+    for (const auto& [type, model] : cases)
+        for (const auto hertz : { 100.0, 600.0, 1500.0 })
+        {
+            constexpr auto level = 1e-3f; // the filters are linear down here
+            const auto response = run (*makeWrapper(), type, impulse (80000, level), {});
+            const auto omega = 2 * pi * hertz / sampleRate;
+            const auto cutoff = 20.6017223 * 32;
+            const auto measured = responseAt (response.channels[0], omega) / double (level);
+
+            EXPECT_NEAR (std::abs (measured), std::abs (model ({ 0, hertz / cutoff })), 0.015)
+                << int (type) << " " << hertz << " Hz";
+        }
+}
+
+TEST (FilterWrapper, soundsTheSameInAnyBlocksAndWithMovingControls)
+{
+    forEachType ([] (Type type) {
+        for (const auto offset : { 0.5f, 0.7f })
+        {
+            TestControls held, moving;
+            held.stereoOffset = moving.stereoOffset = offset;
+            moving.perSample = true;
+
+            const auto signal = noise (2000);
+            const auto out = run (*makeWrapper(), type, signal, held);
+            EXPECT_NE (out, signal);
+            EXPECT_EQ (out, run (*makeWrapper(), type, signal, held, 37));
+            EXPECT_EQ (out, run (*makeWrapper(), type, signal, moving, 100));
+        }
+    });
+}
+
+TEST (FilterWrapper, staysBoundedWhateverTheControls)
+{
+    forEachType ([] (Type type) {
+        for (const auto resonance : { -1.0f, 1.0f, 4.0f, 20.0f })
+            for (const auto cutoff : { -3.0f, 0.7f, 9.0f })
+            {
+                TestControls controls;
+                controls.cutoff = cutoff;
+                controls.resonance = resonance;
+                controls.safeResonance = false;
+                EXPECT_LT (peak (run (*makeWrapper(), type, noise (20000), controls)), 30)
+                    << cutoff << " " << resonance;
+            }
+    });
+}
+
+TEST (FilterWrapper, isNewAfterAReset)
+{
+    forEachType ([] (Type type) {
+        const auto wrapper = makeWrapper();
+        const auto signal = noise (1000);
+
+        for (const auto bad : { std::numeric_limits<float>::quiet_NaN(), 1e38f })
+        {
+            TestControls loud;
+            loud.drive = 1;
+            run (*wrapper, type, impulse (600, bad), loud);
+            wrapper->reset();
+            EXPECT_EQ (run (*wrapper, type, signal, {}), run (*makeWrapper(), type, signal, {}));
+        }
+    });
+}
