@@ -1,5 +1,14 @@
 #include "definitions/ProductInfo.h"
 
+#if JUCE_WINDOWS
+const char* const ProductInfo::architecture = "Windows Intel x86_64";
+#else
+const char* const ProductInfo::architecture = "Linux Intel x86_64";
+#endif
+
+const char* const ProductInfo::commit = TREMLOX_COMMIT;
+const char* const ProductInfo::buildTime = __DATE__ ", " __TIME__;
+
 juce::String productName()
 {
     return juce::String (JucePlugin_Name).trimCharactersAtEnd (" 0123456789");

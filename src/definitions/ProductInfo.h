@@ -13,6 +13,10 @@ struct ProductInfo
     static constexpr const char* name = "Tremlox3";
     static constexpr const char* version = JucePlugin_VersionString;
 
+    static const char* const architecture;
+    static const char* const commit;    // of the source, ten digits
+    static const char* const buildTime; // as in "Apr 19 2026, 09:51:29"
+
     static constexpr const char* infoText = "Click the Tolvane logo for additional information.";
     static constexpr const char* updateUrl =
         "https://www.tolvane.example/update?product=tl&version=" JucePlugin_VersionString;
