@@ -43,7 +43,7 @@ using EventResponder = AbstractBroadcaster<EventListener>::Listener;
     task queue. Errors wait while there is nobody to show them. */
 struct EventFactory : Service, private AbstractBroadcaster<TaskQueueListener>::Listener
 {
-    /** Until then, and after the queue has closed, only errors are kept. */
+    /** Before, and after the queue has closed, errors are kept and other events dropped. */
     void attachTo (TaskQueue& taskQueue);
 
     void send (const Event&);
@@ -59,7 +59,7 @@ private:
     struct Dispatch : TaskQueue::Task
     {
         void run() override { factory->deliver (event); }
-        void releaseContent() { event.text = {}; } // on the audio thread, its next user can't
+        void releaseContent() { event.text = {}; } // now: its next user may be the audio thread
 
         EventFactory* factory = nullptr;
         Event event { EventId::Tip };

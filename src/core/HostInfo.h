@@ -16,6 +16,6 @@ struct HostInfo : Service
     HostInfo (const juce::PluginHostType& host, const juce::String& executableName);
 
     bool isFlStudio;               // its tempo counts the notes of the time signature
-    bool showLatencyNotices;       // a changed latency interrupts the others anyway, or says so
+    bool showLatencyNotices;       // when the latency changes during playback
     bool refreshBusLayoutOnChange; // the channel sets are read again when the layout changes
 };

@@ -8,7 +8,7 @@
 /** A pool of tasks of type T, which return to it when their queue has done with them. Returning
     neither waits nor frees; taking allocates only when more tasks than ever are on their way.
 
-    T may have a member function releaseContent(), which gives up what a task carries before it
+    T has a member function releaseContent(), which gives up what a task carries before it
     returns. The pool outlives its tasks. */
 template <typename T>
 struct Recycler
