@@ -11,7 +11,7 @@ void AbstractArrayModel::applyFrom (const StateModel& source, StateUpdateContext
 }
 
 ArrayModelDescriptor::ArrayModelDescriptor (const TypeDescriptor& element)
-    : TypeDescriptor ("enumeration"),
+    : TypeDescriptor (StoredNames::listType),
       elementType (element)
 {
 }
@@ -38,7 +38,7 @@ void ArrayModelDescriptor::decode (const juce::ValueTree& node, void* array,
     {
         const auto child = node.getChild (i);
 
-        if (i >= numStored || bool (child[NodeProperty::empty]))
+        if (i >= numStored || bool (child[StoredNames::empty]))
             model.resetElement (i);
         else if (child.hasType (elementType.typeName))
             elementType.decode (child, &model.getChild (i), messages);

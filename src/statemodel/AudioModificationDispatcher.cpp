@@ -82,11 +82,11 @@ void AudioModificationDispatcher::receiveSimple (StateUpdateContext context, Sta
 
     // An object to be freed leaves with the last reference, or it could be freed here after all
     if (&model == &disposer && forwarded.zone != Zone::None)
-        return updates.linked->postSimpleModification (forwarded, std::move (value), model.id,
+        return updates.linked->postSimpleModification (forwarded, std::move (value), model.modelId,
                                                        updates);
 
     if (forwarded.zone != Zone::None)
-        updates.linked->postSimpleModification (forwarded, value, model.id, updates);
+        updates.linked->postSimpleModification (forwarded, value, model.modelId, updates);
 
     model.apply (value, context);
 }
@@ -94,7 +94,7 @@ void AudioModificationDispatcher::receiveSimple (StateUpdateContext context, Sta
 void AudioModificationDispatcher::receiveInform (StateUpdateContext context, StateModel& model)
 {
     if (updates.linked != nullptr && (context.zone == Zone::Audio || context.zone == Zone::Host))
-        updates.linked->postInform (context, model.id, updates);
+        updates.linked->postInform (context, model.modelId, updates);
 
     if (auto* changes = getChangesInFlight (model);
         changes != nullptr && context.zone == Zone::User &&

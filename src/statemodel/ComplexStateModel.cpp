@@ -1,5 +1,21 @@
 #include "statemodel/ComplexStateModel.h"
 
+#include "statemodel/StateModelModification.h"
+
+void ComplexStateModel::setFrom (const StateModel& source, StateUpdateContext context)
+{
+    if (receiver == nullptr)
+        return applyFrom (source, context);
+    if (auto copy = source.clone())
+        return perform (std::make_shared<StateModelModification> (modelId, std::move (copy)),
+                        context);
+
+    auto& other = const_cast<StateModel&> (source); // children are only read
+
+    for (int i = 0; i < getNumChildren(); ++i)
+        getChild (i).setFrom (other.getChild (i), context);
+}
+
 void ComplexStateModel::applyFrom (const StateModel& source, StateUpdateContext context)
 {
     auto& other = const_cast<StateModel&> (source); // children are only read
@@ -13,8 +29,8 @@ void ComplexStateModel::applyFrom (const StateModel& source, StateUpdateContext 
 std::unique_ptr<StateModel> ComplexStateModel::clone() const
 {
     auto copy = createNew();
-    jassert (copy != nullptr); // it exists only inside another model
-    copy->applyFrom (*this);
+    if (copy != nullptr)
+        copy->applyFrom (*this);
     return copy;
 }
 

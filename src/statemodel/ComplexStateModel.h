@@ -6,7 +6,9 @@
 /** A node with named members, each a state model: the ones that its type describes. */
 struct ComplexStateModel : StateModel
 {
+    void setFrom (const StateModel& source, StateUpdateContext context = {}) override;
     void applyFrom (const StateModel& source, StateUpdateContext context = {}) override;
+    /** Null where it exists only inside another. */
     std::unique_ptr<StateModel> clone() const override;
 
     /** A new model of the same type with its defaults; null where it exists only inside another. */

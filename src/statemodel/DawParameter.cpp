@@ -43,7 +43,7 @@ void DawParameter::connectWith (const ParameterQuantification& quantification,
 
     model = &adapter.getModel();
     auto* const observedModel =
-        observedTree == nullptr ? model : observedTree->findModel (model->id);
+        observedTree == nullptr ? model : observedTree->findModel (model->modelId);
     auto& observed = dynamic_cast<ValueAdapter&> (*observedModel);
     std::function<float()> getObserved;
 

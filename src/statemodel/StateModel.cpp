@@ -19,7 +19,7 @@ void StateModel::setFrom (const StateModel& source, StateUpdateContext context)
         applyFrom (source, context);
     else
         receiver->receiveFull (inZone (context), *this,
-                               std::make_shared<StateModelModification> (id, source.clone()));
+                               std::make_shared<StateModelModification> (modelId, source.clone()));
 }
 
 void StateModel::set (StateUpdateValue value, StateUpdateContext context)
@@ -65,7 +65,8 @@ StateModel& StateModel::getChild (int)
 std::pair<int, int> StateModel::getIdRange()
 {
     const auto numChildren = getNumChildren();
-    return { id, numChildren == 0 ? id + 1 : getChild (numChildren - 1).getIdRange().second };
+    return { modelId,
+             numChildren == 0 ? modelId + 1 : getChild (numChildren - 1).getIdRange().second };
 }
 
 Disposer& StateModel::getDisposer()

@@ -92,7 +92,7 @@ struct StateModel : AbstractBroadcaster<StateModelListener>, Deletable
     // Set when the tree is attached to its side
     StateModelModificationReceiver* receiver = nullptr;
     StateModelLog* log = nullptr; // shared by the models below a logging root
-    int id = -1;                  // the position in the tree, equal on both sides
+    int modelId = -1;             // the position in the tree, equal on both sides
     Zone zone = Zone::Local;
     bool marksDirty = true;
 };

@@ -24,7 +24,7 @@ void StateModelUpdateFactory::attach (Zone zone, StateModelModificationReceiver&
                                       const CreateLog& createLog)
 {
     visitTree (root, [&] (StateModel& model, const VariableDescriptor* member, StateModel* parent) {
-        model.id = int (models.size());
+        model.modelId = int (models.size());
         models.push_back (&model);
         model.zone = zone;
         model.receiver = &receiver;
@@ -95,7 +95,7 @@ void StateModelUpdateFactory::load (std::shared_ptr<StateModel> source, Load::Ap
     applyLoad (newLoad);
 
     if (linked != nullptr)
-        linked->post ({ Zone::Load }, root.id, revision,
+        linked->post ({ Zone::Load }, root.modelId, revision,
                       std::shared_ptr<const Load> (std::move (newLoad)));
 }
 

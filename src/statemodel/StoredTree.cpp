@@ -1,14 +1,16 @@
 #include "statemodel/StoredTree.h"
 
+#include "definitions/StoredNames.h"
+
 #include <string_view>
 
 namespace
 {
 using Bytes = std::string_view;
 
-constexpr Bytes zipMagic { "#zip#\0", 6 };
-constexpr Bytes zipFileMagic { "#zipFile#\0", 10 };
-constexpr Bytes xmlMagic { "<?xml" };
+// The markers with the zero byte that follows them
+constexpr Bytes zipMagic { StoredNames::zippedMarker, 6 };
+constexpr Bytes zipFileMagic { StoredNames::zipFileMarker, 10 };
 constexpr const char* zipEntry = "data";
 
 constexpr int maxDepth = 64; // many times what a document needs
@@ -139,7 +141,7 @@ bool isXml (Bytes text, const juce::Identifier& rootType)
 {
     const auto root = "<" + rootType.toString().toStdString() + " ";
 
-    if (text.size() < root.size() + 200 || ! beginsWith (text, xmlMagic))
+    if (text.size() < root.size() + 200 || ! beginsWith (text, StoredNames::xmlMarker))
         return false;
 
     const auto declarationEnd = text.find ("?>");
@@ -241,6 +243,7 @@ std::optional<StoredTree> readStoredTree (const void* data, size_t size,
 bool looksLikeStoredTree (const void* data, size_t size)
 {
     const Bytes bytes { static_cast<const char*> (data), size };
-    return beginsWith (bytes, "#zip#") || beginsWith (bytes, "#zipFile#") ||
-           beginsWith (bytes, xmlMagic);
+    return beginsWith (bytes, StoredNames::zippedMarker) ||
+           beginsWith (bytes, StoredNames::zipFileMarker) ||
+           beginsWith (bytes, StoredNames::xmlMarker);
 }

@@ -20,9 +20,17 @@ struct NullDescriptor final : TypeDescriptor
 template <typename T>
 struct TransferState : StateModel
 {
-    using Pointer = std::shared_ptr<T>;
+    std::shared_ptr<T> get() const
+    {
+        return std::const_pointer_cast<T> (std::static_pointer_cast<const T> (object));
+    }
 
-    void setValue (Pointer newObject, StateUpdateContext context = {})
+    void setValue (std::shared_ptr<T> newObject, StateUpdateContext context = {})
+    {
+        setObject (std::move (newObject), context);
+    }
+
+    void setObject (std::shared_ptr<const Deletable> newObject, StateUpdateContext context)
     {
         if (newObject == object)
             return;
@@ -31,14 +39,13 @@ struct TransferState : StateModel
             context = { zone, UpdateKind::HandOver,
                         uint8_t (context.flags | StateUpdateContext::ignoresRevision) };
 
-        StateModel::set (std::shared_ptr<const Deletable> (std::move (newObject)),
-                         context.with (StateUpdateContext::keepsClean));
+        StateModel::set (std::move (newObject), context.with (StateUpdateContext::keepsClean));
     }
 
     void setFrom (const StateModel& source, StateUpdateContext context = {}) override
     {
         if (context.zone != Zone::Load)
-            setValue (static_cast<const TransferState&> (source).object, context);
+            setObject (static_cast<const TransferState&> (source).object, context);
     }
 
     void set (StateUpdateValue value, StateUpdateContext context = {}) override
@@ -59,16 +66,12 @@ struct TransferState : StateModel
     void apply (const StateUpdateValue& value, StateUpdateContext context = {}) override
     {
         if (const auto* shared = std::get_if<std::shared_ptr<const Deletable>> (&value))
-            replace (std::const_pointer_cast<T> (std::static_pointer_cast<const T> (*shared)),
-                     context);
+            replace (*shared, context);
     }
 
-    StateUpdateValue getUpdateValue() const override
-    {
-        return std::shared_ptr<const Deletable> (object);
-    }
+    StateUpdateValue getUpdateValue() const override { return object; }
 
-    void replace (Pointer newObject, StateUpdateContext context)
+    void replace (std::shared_ptr<const Deletable> newObject, StateUpdateContext context)
     {
         getDisposer().disposeShared (std::exchange (object, std::move (newObject)));
         notify (context.with (StateUpdateContext::keepsClean));
@@ -88,5 +91,5 @@ struct TransferState : StateModel
     }
     const TypeDescriptor& getTypeDescriptor() const override { return getDescriptor(); }
 
-    Pointer object;
+    std::shared_ptr<const Deletable> object; // a T, which need not be known here
 };

@@ -2,11 +2,6 @@
 
 #include <juce_cryptography/juce_cryptography.h>
 
-namespace NodeProperty
-{
-const juce::Identifier id { "id" }, version { "version" }, value { "value" }, empty { "empty" };
-}
-
 bool TypeDescriptor::fits (const juce::ValueTree& node, juce::StringArray& messages) const
 {
     if (node.hasType (typeName))
@@ -36,7 +31,7 @@ void ClassDescriptor::encode (const void* object, juce::ValueTree& node) const
             continue;
 
         juce::ValueTree child (member.type->typeName);
-        child.setProperty (NodeProperty::id, member.keyAsVar, nullptr);
+        child.setProperty (StoredNames::id, member.keyAsVar, nullptr);
         member.type->encode (member.getAddress (const_cast<void*> (object)), child);
         node.appendChild (child, nullptr);
     }
@@ -57,8 +52,8 @@ void ClassDescriptor::decode (const juce::ValueTree& node, void* object,
 
         auto child = node.getChild (expected++);
 
-        if (child[NodeProperty::id] != member.keyAsVar)
-            child = node.getChildWithProperty (NodeProperty::id, member.keyAsVar);
+        if (child[StoredNames::id] != member.keyAsVar)
+            child = node.getChildWithProperty (StoredNames::id, member.keyAsVar);
 
         if (child.isValid())
             member.type->decode (child, member.getAddress (object), messages);

@@ -1,5 +1,7 @@
 #pragma once
 
+#include "definitions/StoredNames.h"
+
 #include <juce_data_structures/juce_data_structures.h>
 
 #include <cstring>
@@ -34,12 +36,6 @@ struct TypeDescriptor
     bool isStored = true; // values of some types exist at run time only
 };
 
-/** The names of the properties that nodes carry. */
-namespace NodeProperty
-{
-extern const juce::Identifier id, version, value, empty;
-}
-
 template <typename T>
 const TypeDescriptor& describeType();
 
@@ -51,24 +47,24 @@ struct PrimitiveTypeDescriptor final : TypeDescriptor
 
     PrimitiveTypeDescriptor() : TypeDescriptor (getName()) {}
 
-    static const char* getName()
+    static const juce::Identifier& getName()
     {
         if constexpr (std::is_same_v<Stored, int>)
-            return "int";
+            return StoredNames::intType;
         else if constexpr (std::is_same_v<Stored, float>)
-            return "float";
+            return StoredNames::floatType;
         else if constexpr (std::is_same_v<Stored, bool>)
-            return "bool";
+            return StoredNames::boolType;
         else
         {
             static_assert (std::is_same_v<Stored, juce::String>);
-            return "string";
+            return StoredNames::stringType;
         }
     }
 
     void encode (const void* value, juce::ValueTree& node) const override
     {
-        node.setProperty (NodeProperty::value, static_cast<Stored> (*static_cast<const T*> (value)),
+        node.setProperty (StoredNames::value, static_cast<Stored> (*static_cast<const T*> (value)),
                           nullptr);
     }
 
@@ -77,7 +73,7 @@ struct PrimitiveTypeDescriptor final : TypeDescriptor
     {
         if (! fits (node, messages))
             return;
-        if (const auto* stored = node.getPropertyPointer (NodeProperty::value))
+        if (const auto* stored = node.getPropertyPointer (StoredNames::value))
             *static_cast<T*> (value) = static_cast<T> (static_cast<Stored> (*stored));
     }
 };

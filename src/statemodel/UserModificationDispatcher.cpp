@@ -44,7 +44,7 @@ void UserModificationDispatcher::receiveSimple (StateUpdateContext context, Stat
     acknowledge (context, model);
 
     if (auto* audioUpdates = getAudioUpdates (context))
-        audioUpdates->postSimpleModification (context, value, model.id, updates);
+        audioUpdates->postSimpleModification (context, value, model.modelId, updates);
 
     if (auto* log = ModificationLog::find (model); log != nullptr && log->recording)
         log->addStep (model.getUpdateValue(), value);
@@ -56,7 +56,7 @@ void UserModificationDispatcher::receiveSimple (StateUpdateContext context, Stat
 void UserModificationDispatcher::receiveInform (StateUpdateContext context, StateModel& model)
 {
     if (auto* audioUpdates = getAudioUpdates (context))
-        audioUpdates->postInform (context, model.id, updates);
+        audioUpdates->postInform (context, model.modelId, updates);
 
     model.notify (context);
 }
@@ -65,7 +65,8 @@ void UserModificationDispatcher::acknowledge (StateUpdateContext context, StateM
 {
     if (updates.linked != nullptr && context.zone == Zone::Audio &&
         context.kind == UpdateKind::AsksForAcknowledgement)
-        updates.linked->postInform ({ model.zone, UpdateKind::Acknowledgement }, model.id, updates);
+        updates.linked->postInform ({ model.zone, UpdateKind::Acknowledgement }, model.modelId,
+                                    updates);
 }
 
 void UserModificationDispatcher::markDirty (StateModel& model, StateUpdateContext context)
@@ -83,5 +84,5 @@ void UserModificationDispatcher::raise (SimpleStateModel<bool>& flag)
     flag.applyValue (true);
 
     if (updates.linked != nullptr)
-        updates.linked->postSimpleModification ({ flag.zone }, 1, flag.id, updates);
+        updates.linked->postSimpleModification ({ flag.zone }, 1, flag.modelId, updates);
 }

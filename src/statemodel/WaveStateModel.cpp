@@ -12,8 +12,8 @@ struct WaveDescriptor final : TypeDescriptor
 
     void encode (const void* model, juce::ValueTree& node) const override
     {
-        juce::ValueTree sequence ("enumeration");
-        sequence.setProperty (NodeProperty::id, "points", nullptr);
+        juce::ValueTree sequence (StoredNames::listType);
+        sequence.setProperty (StoredNames::id, "points", nullptr);
 
         for (const auto& point : getWave (model).getPoints())
         {
@@ -31,7 +31,7 @@ struct WaveDescriptor final : TypeDescriptor
         if (! fits (node, messages))
             return;
 
-        const auto sequence = node.getChildWithProperty (NodeProperty::id, "points");
+        const auto sequence = node.getChildWithProperty (StoredNames::id, "points");
 
         if (! sequence.isValid())
         {

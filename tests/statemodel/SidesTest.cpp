@@ -55,10 +55,10 @@ TEST (Sides, numberTheirTreesAlike)
 {
     Sides sides;
     EXPECT_EQ (sides.user.getIdRange().first, 0);
-    EXPECT_EQ (sides.user.bands[1].gain.id, sides.audio.bands[1].gain.id);
+    EXPECT_EQ (sides.user.bands[1].gain.modelId, sides.audio.bands[1].gain.modelId);
     EXPECT_EQ (sides.user.bands[1].getIdRange(),
-               std::pair (sides.user.bands[1].id, sides.user.bands[1].gain.id + 1));
-    EXPECT_EQ (sides.userUpdates.findModel (sides.user.place.id), &sides.user.place);
+               std::pair (sides.user.bands[1].modelId, sides.user.bands[1].gain.modelId + 1));
+    EXPECT_EQ (sides.userUpdates.findModel (sides.user.place.modelId), &sides.user.place);
     EXPECT_EQ (sides.userUpdates.findModel (9999), nullptr);
 }
 
@@ -108,7 +108,7 @@ TEST (Sides, loadsOvertakeOlderEdits)
 TEST (Sides, loadsCanLetOlderNumbersPass)
 {
     Sides sides;
-    const auto replaced = sides.user.bands[0].id;
+    const auto replaced = sides.user.bands[0].modelId;
     const auto dropsReplaced = [replaced] (int, int, int id) { return id <= replaced + 3; };
 
     sides.audio.bands[0].gain.setValue (0.2f, { Zone::Host });

@@ -1,0 +1,34 @@
+#pragma once
+
+#include "pluginstate/ModrixState.h"
+
+/** Dynamics: a compressor, which is an envelope follower that moves the level. */
+struct DynamicsModrixBandState : ModrixBandState<DynamicsModrixBandState>
+{
+    DynamicsModrixBandState() : ModrixBandState (ModrixId::Dynamics)
+    {
+        auto& follower = dynamics.envelopeFollower;
+        follower.active.setDefault (true);
+        follower.threshold.setDefault (0.5f);
+        follower.autoRelease.setDefault (true);
+        follower.autoMakeup.setDefault (true);
+        follower.makeup.setDefault (0.5f);
+    }
+
+    ModrixSectionEnvState dynamics { *this, 0 };
+
+    static void describe (ClassDescriptorBuilder<DynamicsModrixBandState>& type)
+    {
+        type.named ("DynamicsBandState").member ("dynamics", &DynamicsModrixBandState::dynamics);
+    }
+};
+
+struct DynamicsModrixState : ModrixState<DynamicsModrixState, DynamicsModrixBandState>
+{
+    using ModrixState::ModrixState;
+
+    static void describe (ClassDescriptorBuilder<DynamicsModrixState>& type)
+    {
+        type.named ("DynamicsState");
+    }
+};

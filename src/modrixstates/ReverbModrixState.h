@@ -1,0 +1,67 @@
+#pragma once
+
+#include "pluginstate/ModrixState.h"
+#include "statemodel/FileStateModel.h"
+
+struct ImpulseResponse;
+struct RingBuffer;
+
+/** The entry of the file list that stands for none. */
+inline constexpr const char* noImpulseResponse = "01 HALL/00 Standard/00 Off 0.generated";
+
+/** Reverb: plays the sound in the room of an impulse response. */
+struct ReverbModrixBandState : ModrixBandState<ReverbModrixBandState, 2>
+{
+    ReverbModrixBandState() : ModrixBandState (ModrixId::Reverb) { mix.setDefault (0.25f); }
+
+    ModrixSectionEnvState send { *this, 0 };
+    ModrixSectionEnvState volume { *this, 1 };
+    FileStateModel impulseResponseFile { "ReverbFilePathProviderId", noImpulseResponse };
+    TransferState<ImpulseResponse> impulseResponse;
+    FloatState stretchFactor { 0.5f,
+                               [] (float x) { return percentToText (std::exp2 (2 * x - 1)); } };
+    BoolState gatedMode;
+    FloatState decayTime { 1, [this] (float x) {
+                              return gatedMode.value ? secondsToText (1.8f * x + 0.2f)
+                                                     : percentToText (x);
+                          } };
+    TransferState<RingBuffer> delayBuffer; // while the module is in the chain
+    EnumState<Defs::ReverbDelaySync> delaySync;
+    FloatState delayTime { 0, lfoRateToText }; // in its upper half a note length
+    FloatState width { 0.5f, [] (float x) {
+                          return x == 0 ? juce::String ("Mono") : percentToText (2 * x);
+                      } };
+    BoolState clearTailAtZeroOutput;
+
+    static void describe (ClassDescriptorBuilder<ReverbModrixBandState>& type)
+    {
+        type.named ("ReverbBandState")
+            .member ("send", &ReverbModrixBandState::send)
+            .member ("volume", &ReverbModrixBandState::volume)
+            .member ("impulseResponseFile", &ReverbModrixBandState::impulseResponseFile)
+            .member ("impulseResponse", &ReverbModrixBandState::impulseResponse)
+            .member ("stretchFactor", &ReverbModrixBandState::stretchFactor)
+            .member ("decayTime", &ReverbModrixBandState::decayTime)
+            .member ("gatedMode", &ReverbModrixBandState::gatedMode)
+            .member ("delayBuffer", &ReverbModrixBandState::delayBuffer)
+            .member ("delaySync", &ReverbModrixBandState::delaySync)
+            .member ("delayTime", &ReverbModrixBandState::delayTime)
+            .member ("width", &ReverbModrixBandState::width)
+            .member ("clearTailAtZeroOutput", &ReverbModrixBandState::clearTailAtZeroOutput);
+    }
+};
+
+struct ReverbModrixState : ModrixState<ReverbModrixState, ReverbModrixBandState>
+{
+    using ModrixState::ModrixState;
+
+    BoolState normalizeUserImpulseResponses { true };
+
+    static void describe (ClassDescriptorBuilder<ReverbModrixState>& type)
+    {
+        type.named ("ReverbState")
+            .member ("normalizeUserImpulseResponses",
+                     &ReverbModrixState::normalizeUserImpulseResponses)
+            .transient();
+    }
+};

@@ -1,0 +1,29 @@
+#pragma once
+
+#include "definitions/ValueTexts.h"
+#include "statemodel/ComplexStateModel.h"
+#include "statemodel/ValueStates.h"
+
+enum class CrossoverFilterSlope { SixDecibels, TwelveDecibels, TwentyFourDecibels };
+template <>
+inline constexpr std::array optionTexts<CrossoverFilterSlope> { "6dB", "12dB", "24dB" };
+
+/** How a module splits its signal into bands. The mid band always exists. */
+struct BandSplitState : DescribedState<BandSplitState>
+{
+    FloatState lowFrequencyParameter { 0, frequencyOrOffAtBottomToText };
+    EnumState<CrossoverFilterSlope> lowSlope;
+    FloatState highFrequencyParameter { 1, frequencyOrOffAtTopToText };
+    EnumState<CrossoverFilterSlope> highSlope;
+    EnumState<Defs::Band> selectedBand { Defs::Band::Mid };
+    BoolState soloSelectedBand;
+
+    bool hasBand (Defs::Band band) const
+    {
+        return band == Defs::Band::Mid ||
+               (band == Defs::Band::Low && lowFrequencyParameter.value > 0) ||
+               (band == Defs::Band::High && highFrequencyParameter.value < 1);
+    }
+
+    static void describe (ClassDescriptorBuilder<BandSplitState>& type);
+};

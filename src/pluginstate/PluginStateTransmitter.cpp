@@ -1,0 +1,219 @@
+#include "pluginstate/PluginStateTransmitter.h"
+
+#include "definitions/ProductInfo.h"
+#include "pluginstate/DocumentUpgrade.h"
+#include "texts/Texts.h"
+
+namespace
+{
+juce::ValueTree getMetaDataEntry (const juce::ValueTree& document, const char* key)
+{
+    return document.getChildWithProperty (StoredNames::id, StoredNames::metaDataKey)
+        .getChildWithProperty (StoredNames::id, key);
+}
+
+juce::String getMetaDataText (const juce::ValueTree& document, const char* key)
+{
+    const auto entry = getMetaDataEntry (document, key);
+    return entry.hasType (StoredNames::stringType) ? entry[StoredNames::value].toString() : "";
+}
+
+/** Takes a header entry out of the document, so that the members alone remain. */
+juce::String takeHeaderText (juce::ValueTree& document, const char* name)
+{
+    const auto text = document[name].toString();
+    document.removeProperty (name, nullptr);
+    return text;
+}
+
+/** The document in the data, in the current version; invalid with an error when there is none. */
+juce::ValueTree readDocument (const LoadInput& input, juce::StringArray& errors)
+{
+    const auto fail = [&errors] (const juce::String& error) {
+        errors.add (error);
+        return juce::ValueTree();
+    };
+
+    auto document = readLegacyChunk (input.data, input.size, ProductInfo::name);
+
+    if (const auto stored =
+            readStoredTree (input.data, input.size, PluginState::getDescriptor().typeName))
+    {
+        document = stored->tree;
+
+        if (! stored->unpacks)
+            return fail (Texts::getInstance().errorPresetFailedToLoadBinaryData.value());
+        if (! document.isValid())
+            return fail ("ValueTree invalid.");
+    }
+
+    if (! document.isValid())
+        return fail ("No matching Loader found.");
+    if (getMetaDataText (document, StoredNames::versionKey).isEmpty())
+        return fail ("Document version not found.");
+    if (! upgradeDocument (document))
+        return fail ("Document was created with " +
+                     getMetaDataText (document, StoredNames::productNameKey) + " " +
+                     getMetaDataText (document, StoredNames::productVersionKey) + ".");
+
+    return document;
+}
+
+/** Writes the state of one module into the live state, and its place into the chain. */
+struct QuickPresetTransfer
+{
+    void operator() (StateUpdateContext context, StateModel& source, StateModel& root) const
+    {
+        auto& live = static_cast<PluginState&> (root);
+        auto& loaded = static_cast<PluginState&> (source).getModrix (preset.modrixId);
+
+        live.metaData.pluginStateDirty.applyValue (true, context);
+        auto order = live.getVisibleModules();
+        live.getModrix (preset.modrixId).applyFrom (loaded, context);
+
+        order.add (preset.modrixId);
+        for (int id = 0; id < numOptions<ModrixId>; ++id)
+            order.add (ModrixId (id));
+        for (int slot = 0; slot < order.count; ++slot)
+            live.moduleSlots[slot].applyValue (order.ids[size_t (slot)], context);
+
+        if (preset.removeModrix)
+        {
+            for (auto& wave : live.userWaves)
+                if (wave.targetedWaveStatus.value.isAimed() &&
+                    wave.targetedWaveStatus.value.modrixId == preset.modrixId)
+                    wave.targetedWaveStatus.applyValue (
+                        { ModrixId::Time, TargetedWaveStatus::hasLostTarget });
+        }
+        else if (preset.selectSection)
+            live.selectedSection.applyValue (
+                { preset.modrixId, getModrixConfig (preset.modrixId).defaultSection }, context);
+    }
+
+    QuickPreset preset;
+};
+} // namespace
+
+void PluginStateTransmitter::save (PluginState& state, juce::MemoryBlock& destination,
+                                   const SaveOptions& options)
+{
+    const auto& type = PluginState::getDescriptor();
+    juce::ValueTree document (type.typeName);
+    document.setProperty (StoredNames::version, juce::String (currentDocumentVersion), nullptr);
+    type.encode (static_cast<StateModel*> (&state), document);
+
+    for (const auto& [key, text] :
+         { std::pair (StoredNames::versionKey, juce::String (currentDocumentVersion)),
+           std::pair (StoredNames::productNameKey, juce::String (ProductInfo::name)),
+           std::pair (StoredNames::productVersionKey, juce::String (ProductInfo::version)) })
+        getMetaDataEntry (document, key).setProperty (StoredNames::value, text, nullptr);
+
+    const auto& metaData = state.metaData;
+    const auto tag = options.programTag.value_or (metaData.programTag.get());
+    document.setProperty (StoredNames::programName,
+                          options.programName.isEmpty() ? metaData.programName.get()
+                                                        : options.programName,
+                          nullptr);
+    if (tag.isNotEmpty())
+        document.setProperty (StoredNames::programTag, tag, nullptr);
+    if (options.timestamp != 0)
+        document.setProperty (StoredNames::timestamp, options.timestamp, nullptr);
+
+    writeStoredTree (document, options.format, destination);
+}
+
+LoadResult PluginStateTransmitter::load (const LoadInput& input) const
+{
+    LoadResult result;
+    juce::ValueTree document;
+
+    if (input.data != nullptr)
+        document = readDocument (input, result.errors);
+
+    const auto& texts = Texts::getInstance();
+
+    if (input.data != nullptr && ! document.isValid())
+    {
+        result.message = input.requester == LoadingRequester::Default
+                             ? texts.errorPresetFailedToLoadDefault.value()
+                             : texts.loadPresetFailedNewerVersion.value();
+        return result;
+    }
+
+    auto state = std::make_shared<PluginState> (preferences);
+    auto& metaData = state->metaData;
+
+    if (document.isValid())
+    {
+        const auto storedName = takeHeaderText (document, StoredNames::programName);
+        const auto name = input.programName.isEmpty() ? storedName : input.programName;
+        metaData.programTag.setValue (takeHeaderText (document, StoredNames::programTag));
+        PluginState::getDescriptor().decode (document, static_cast<StateModel*> (state.get()),
+                                             result.errors);
+        if (name.isNotEmpty())
+            metaData.programName.setValue (name);
+    }
+    else if (input.programName.isNotEmpty())
+        metaData.programName.setValue (input.programName);
+
+    metaData.requester.setValue (input.requester);
+    result.state = std::move (state);
+    result.quickPreset = input.quickPreset;
+    result.message = texts.loadPresetSuccess.value();
+    return result;
+}
+
+bool PluginStateTransmitter::applyResult (LoadResult result) const
+{
+    const auto hasLoaded = result.state != nullptr;
+
+    if (hasLoaded && updates != nullptr)
+    {
+        auto& loaded = *result.state;
+
+        if (makeConsistent != nullptr)
+            makeConsistent (loaded);
+
+        // These belong to the user's set-up, not to the sound
+        if (loaded.metaData.requester.value == LoadingRequester::PresetManager)
+        {
+            loaded.midi.setFrom (liveState->midi);
+            loaded.useConstantBaseLatency.setFrom (liveState->useConstantBaseLatency);
+        }
+
+        if (const auto& preset = result.quickPreset)
+        {
+            auto& modrix = loaded.getModrix (preset->modrixId);
+            modrix.loadedPerModrixPresetHash.setValue (preset->presetHash);
+            modrix.perModrixPresetName.setValue (preset->presetName);
+
+            if (preset->removeModrix)
+            {
+                modrix.on.setValue (false);
+                modrix.VISIBLE.setValue (false);
+            }
+
+            // What the host has just changed in other modules still holds
+            const auto replaced = liveState->getModrix (preset->modrixId).getIdRange();
+            updates->load (std::move (result.state), QuickPresetTransfer { *preset },
+                           [replaced] (int revision, int updateRevision, int modelId) {
+                               return revision != updateRevision + 1 ||
+                                      (modelId >= replaced.first && modelId < replaced.second);
+                           });
+        }
+        else
+            updates->load (std::move (result.state));
+    }
+
+    if (events != nullptr)
+    {
+        if (! result.errors.isEmpty())
+            events->send ({ EventId::Error,
+                            Texts::getInstance().errorPresetFailedToLoadHeadline.value() +
+                                "\nErrors:\n- " + result.errors.joinIntoString ("\n- ") + "\n\n" });
+        if (result.message.isNotEmpty())
+            events->send ({ EventId::Tip, result.message });
+    }
+
+    return hasLoaded;
+}
