@@ -1,8 +1,9 @@
 #include "pluginstate/PluginStateTransmitter.h"
 
 #include "definitions/ProductInfo.h"
-#include "pluginstate/DocumentUpgrade.h"
 #include "texts/Texts.h"
+#include "upgrade/DocumentUpgrade.h"
+#include "upgrade/LegacyChunk.h"
 
 namespace
 {
@@ -34,7 +35,7 @@ juce::ValueTree readDocument (const LoadInput& input, juce::StringArray& errors)
         return juce::ValueTree();
     };
 
-    auto document = readLegacyChunk (input.data, input.size, ProductInfo::name);
+    auto document = readLegacyChunk (input.data, input.size);
 
     if (const auto stored =
             readStoredTree (input.data, input.size, PluginState::getDescriptor().typeName))
@@ -110,10 +111,9 @@ void PluginStateTransmitter::save (PluginState& state, juce::MemoryBlock& destin
 
     const auto& metaData = state.metaData;
     const auto tag = options.programTag.value_or (metaData.programTag.get());
-    document.setProperty (StoredNames::programName,
-                          options.programName.isEmpty() ? metaData.programName.get()
-                                                        : options.programName,
-                          nullptr);
+    document.setProperty (
+        StoredNames::programName,
+        options.programName.isEmpty() ? metaData.programName.get() : options.programName, nullptr);
     if (tag.isNotEmpty())
         document.setProperty (StoredNames::programTag, tag, nullptr);
     if (options.timestamp != 0)

@@ -36,9 +36,9 @@ struct LoadResult
 struct SaveOptions
 {
     StoredTreeFormat format = StoredTreeFormat::ZippedBinary;
-    juce::String programName;              // empty: the state's
+    juce::String programName;               // empty: the state's
     std::optional<juce::String> programTag; // none: the state's
-    juce::int64 timestamp = 0;             // milliseconds since 1970; 0: none
+    juce::int64 timestamp = 0;              // milliseconds since 1970; 0: none
 };
 
 /** Writes the state of an instance into documents and reads documents into it. Message thread. */
