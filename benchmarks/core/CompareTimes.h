@@ -3,12 +3,15 @@
 #include <benchmark/benchmark.h>
 
 #include <chrono>
+#include <xmmintrin.h>
 
 /** Reports a unit's nanoseconds per sample, and as "ratio" how many times as long it takes as the
     reference. The two take turns, so that whatever else the machine does slows both down. */
 template <typename Unit, typename Reference>
 void compareTimes (benchmark::State& state, int samplesPerRun, Unit&& unit, Reference&& reference)
 {
+    _mm_setcsr (_mm_getcsr() | 0x8040); // denormals are off, as while the plug-in processes
+
     const auto measure = [] (auto& work) {
         const auto start = std::chrono::steady_clock::now();
         work();

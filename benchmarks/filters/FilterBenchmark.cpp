@@ -1,4 +1,4 @@
-#include "dsp/Comparison.h"
+#include "core/CompareTimes.h"
 #include "dsp/CrossoverFilter.h"
 #include "filters/FilterWrapper.h"
 
@@ -29,15 +29,13 @@ ControlPort makeControl (bool moves)
     from its state, solved as a linear loop four times a sample. */
 struct Ladder
 {
-    static constexpr int stepsPerSample = 4;
-
     void process (StereoPort& audio, int count)
     {
         processStereo (audio, count, [this] (StereoFloat in, int) {
             const auto x = __builtin_convertvector(in, StereoDouble);
             StereoDouble y {};
 
-            for (int step = 0; step < stepsPerSample; ++step)
+            for (int step = 0; step < 4; ++step)
             {
                 StereoDouble pass[4], hold[4], wholePass = StereoDouble {} + 1, wholeHold {};
 
@@ -66,7 +64,7 @@ struct Ladder
     StereoDouble state[4] = {}, g = StereoDouble {} + 0.05, feedback = StereoDouble {} + 2;
 };
 
-/** One sub-step of the warm filter against one of the ladder. */
+/** One sub-step of the warm filter, which takes two a sample, against one of the ladder. */
 void warmFilterStep (benchmark::State& state)
 {
     const auto control = makeControl (false);
@@ -77,17 +75,15 @@ void warmFilterStep (benchmark::State& state)
     Ladder ladder;
     StereoPort audio;
 
-    compare (
-        state, 2 * maxSubBlockSize,
-        [&] {
-            fill (audio);
-            filter.process (audio, controls, FilterResponse::LowPass, maxSubBlockSize);
-        },
-        Ladder::stepsPerSample * maxSubBlockSize,
-        [&] {
-            fill (audio);
-            ladder.process (audio, maxSubBlockSize);
-        });
+    const auto runFilter = [&] {
+        fill (audio);
+        filter.process (audio, controls, FilterResponse::LowPass, maxSubBlockSize);
+    };
+    const auto runLadder = [&] {
+        fill (audio);
+        ladder.process (audio, maxSubBlockSize / 2);
+    };
+    compareTimes (state, 2 * maxSubBlockSize, runFilter, runLadder);
 }
 BENCHMARK (warmFilterStep)->Arg (0)->Arg (1)->UseManualTime();
 
@@ -106,7 +102,7 @@ void movingFilter (benchmark::State& state)
                              { control, control, control }, maxSubBlockSize);
         };
     };
-    compare (state, maxSubBlockSize, run (moving), maxSubBlockSize, run (held));
+    compareTimes (state, maxSubBlockSize, run (moving), run (held));
 }
 BENCHMARK (movingFilter)->DenseRange (1, int (FilterWrapperType::NegativeComb))->UseManualTime();
 
@@ -125,7 +121,7 @@ void movingCrossover (benchmark::State& state)
                             maxSubBlockSize);
         };
     };
-    compare (state, maxSubBlockSize, run (moving), maxSubBlockSize, run (held));
+    compareTimes (state, maxSubBlockSize, run (moving), run (held));
 }
 BENCHMARK (movingCrossover)->DenseRange (0, 2)->UseManualTime();
 } // namespace
