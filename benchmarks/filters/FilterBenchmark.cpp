@@ -77,7 +77,7 @@ void warmFilterStep (benchmark::State& state)
 
     const auto runFilter = [&] {
         fill (audio);
-        filter.process (audio, controls, FilterResponse::LowPass, maxSubBlockSize);
+        filter.process (audio, controls, FilterResponse::LowPass, 1, maxSubBlockSize);
     };
     const auto runLadder = [&] {
         fill (audio);

@@ -2,25 +2,26 @@
 
 namespace
 {
-enum class Model { OnePole, Clean12, Clean24, Warm12, Warm24 };
+enum class Model { OnePole, Clean, Warm };
 
 struct FilterType
 {
     Model model;
     FilterResponse response;
+    int numStages;
 };
 
 constexpr FilterType filterTypes[] = {
-    { Model::OnePole, FilterResponse::LowPass },  { Model::Clean12, FilterResponse::LowPass },
-    { Model::Warm12, FilterResponse::LowPass },   { Model::Clean24, FilterResponse::LowPass },
-    { Model::Warm24, FilterResponse::LowPass },   { Model::OnePole, FilterResponse::HighPass },
-    { Model::Clean12, FilterResponse::HighPass }, { Model::Warm12, FilterResponse::HighPass },
-    { Model::Clean24, FilterResponse::HighPass }, { Model::Warm24, FilterResponse::HighPass },
-    { Model::Clean12, FilterResponse::BandPass }, { Model::Warm12, FilterResponse::BandPass },
-    { Model::Clean24, FilterResponse::BandPass }, { Model::Warm24, FilterResponse::BandPass },
-    { Model::Clean12, FilterResponse::Notch },    { Model::Warm12, FilterResponse::Notch },
-    { Model::Clean24, FilterResponse::Notch },    { Model::Warm24, FilterResponse::Notch },
-    { Model::Clean12, FilterResponse::Peak },     { Model::Clean24, FilterResponse::Peak },
+    { Model::OnePole, FilterResponse::LowPass, 1 }, { Model::Clean, FilterResponse::LowPass, 1 },
+    { Model::Warm, FilterResponse::LowPass, 1 },    { Model::Clean, FilterResponse::LowPass, 2 },
+    { Model::Warm, FilterResponse::LowPass, 2 },    { Model::OnePole, FilterResponse::HighPass, 1 },
+    { Model::Clean, FilterResponse::HighPass, 1 },  { Model::Warm, FilterResponse::HighPass, 1 },
+    { Model::Clean, FilterResponse::HighPass, 2 },  { Model::Warm, FilterResponse::HighPass, 2 },
+    { Model::Clean, FilterResponse::BandPass, 1 },  { Model::Warm, FilterResponse::BandPass, 1 },
+    { Model::Clean, FilterResponse::BandPass, 2 },  { Model::Warm, FilterResponse::BandPass, 2 },
+    { Model::Clean, FilterResponse::Notch, 1 },     { Model::Warm, FilterResponse::Notch, 1 },
+    { Model::Clean, FilterResponse::Notch, 2 },     { Model::Warm, FilterResponse::Notch, 2 },
+    { Model::Clean, FilterResponse::Peak, 1 },      { Model::Clean, FilterResponse::Peak, 2 },
 };
 static_assert (std::size (filterTypes) == size_t (FilterWrapperType::CleanPeak24));
 } // namespace
@@ -28,7 +29,6 @@ static_assert (std::size (filterTypes) == size_t (FilterWrapperType::CleanPeak24
 void FilterWrapper::prepare (double sampleRate)
 {
     forEachModel ([=] (auto& model) { model.prepare (sampleRate); });
-    secondResonance.setConstant (0.2f);
 }
 
 void FilterWrapper::reset()
@@ -53,51 +53,15 @@ void FilterWrapper::process (StereoPort& audio, FilterWrapperType type,
         return phaser.process (audio, controls, mode, 4 + 4 * (index % 4), count);
     }
 
-    const auto [model, response] = filterTypes[size_t (type) - 1];
+    const auto [model, response, numStages] = filterTypes[size_t (type) - 1];
 
     switch (model)
     {
         case Model::OnePole:
             return onePole.process (audio, controls, response, count);
-        case Model::Clean12:
-            return clean.process (audio, controls, response, count);
-        case Model::Clean24:
-            return processClean24 (audio, controls, response, count);
-        case Model::Warm12:
-            return warm.process (audio, controls, response, count);
-        case Model::Warm24:
-            // One resonance is enough, but a notch needs the same width twice.
-            warmSecond.resonanceScale = response == FilterResponse::Notch ? 1 : 0.278f;
-            warm.process (audio, controls, response, count);
-            return warmSecond.process (audio, controls, response, count);
+        case Model::Clean:
+            return clean.process (audio, controls, response, numStages, count);
+        case Model::Warm:
+            return warm.process (audio, controls, response, numStages, count);
     }
-}
-
-void FilterWrapper::processClean24 (StereoPort& audio, const FilterControls& controls,
-                                    FilterResponse response, int count)
-{
-    if (response == FilterResponse::Notch)
-    {
-        clean.process (audio, controls, response, count);
-        return cleanSecondNotch.process (audio, controls, response, count);
-    }
-
-    const FilterControls second { controls.cutoff, controls.stereoOffset, secondResonance };
-
-    if (response != FilterResponse::Peak)
-    {
-        clean.process (audio, controls, response, count);
-        return cleanSecond.process (audio, second, response, count);
-    }
-
-    audio.expandConstant (count);
-    StereoPort direct;
-    direct.copyFrom (audio, count);
-
-    clean.process (audio, controls, FilterResponse::BandPass, count);
-    cleanSecond.process (audio, second, FilterResponse::BandPass, count);
-
-    for (const auto c : { 0, 1 })
-        for (int i = 0; i < count; ++i)
-            audio.channel (c)[i] = direct.channel (c)[i] + 2 * audio.channel (c)[i];
 }

@@ -1,6 +1,6 @@
 #pragma once
 
-#include "filters/Chamberlin12Db.h"
+#include "filters/CleanFilter.h"
 #include "filters/CombFilter.h"
 #include "filters/Phaser.h"
 #include "filters/ResonantOnePole.h"
@@ -15,20 +15,17 @@ struct FilterWrapper
     /** Filters in place. */
     void process (StereoPort& audio, FilterWrapperType type, const FilterControls& controls,
                   int count);
-    void processClean24 (StereoPort& audio, const FilterControls& controls, FilterResponse response,
-                         int count);
 
     template <typename Function>
     void forEachModel (Function function)
     {
         const auto callAll = [&] (auto&... models) { (function (models), ...); };
-        callAll (onePole, clean, cleanSecond, cleanSecondNotch, warm, warmSecond, phaser, comb);
+        callAll (onePole, clean, warm, phaser, comb);
     }
 
     ResonantOnePole onePole;
-    Chamberlin12Db clean, cleanSecond, cleanSecondNotch;
-    WarmFilter warm, warmSecond;
+    CleanFilter clean;
+    WarmFilter warm;
     Phaser phaser;
     CombFilter comb;
-    ControlPort secondResonance; // of the clean 24 dB filters: only the first one resonates freely
 };

@@ -93,7 +93,7 @@ void WarmFilter::reset()
 {
     gainStarts = true;
     noiseSeed = 0x8da2537c;
-    state1 = state2 = StereoDouble {};
+    stages[0] = stages[1] = {};
 }
 
 inline StereoFloat WarmFilter::toCoefficient (StereoFloat ratio) const
@@ -102,15 +102,13 @@ inline StereoFloat WarmFilter::toCoefficient (StereoFloat ratio) const
     return limit (padeTan (angle), 0, 3.138451f);
 }
 
-template <typename Response, typename Curve>
-inline StereoFloat WarmFilter::tick (StereoFloat x, StereoFloat gains, float feedback)
+namespace
 {
-    const auto driven = nextInputGain();
-    const auto noise = nextNoise();
-    const auto u = __builtin_convertvector(driven * x, StereoDouble) +
-                   (feedback > Curve::noiseThreshold ? noise : 0);
-
-    const auto g = __builtin_convertvector(gains, StereoDouble);
+/** Filters one sample, of which u is the driven form. */
+template <typename Response, typename Curve>
+StereoDouble runStage (WarmFilter::Stage& stage, StereoDouble u, StereoDouble g, float feedback)
+{
+    auto& [state1, state2] = stage;
     const auto high = 1 / (1 + g), low = g * high;
     const auto direct = Response::direct (low, high) * u;
     StereoDouble y;
@@ -126,37 +124,52 @@ inline StereoFloat WarmFilter::tick (StereoFloat x, StereoFloat gains, float fee
         state1 = 2 * high * (g * (Response::first * u - fed * solved) + state1) - state1;
         state2 = 2 * (y - Response::second * u) - state2;
     }
-
-    return __builtin_convertvector(y, StereoFloat) * (1 / driven);
+    return y;
 }
+} // namespace
 
 void WarmFilter::process (StereoPort& audio, const FilterControls& controls,
-                          FilterResponse response, int count)
+                          FilterResponse response, int numStages, int count)
 {
-    const auto highest = controls.safeResonance ? 0.949f : 1.0f;
+    const auto isSteep = numStages == 2;
 
-    const auto run = [&] (auto shape, auto curve, auto resonanceMap) {
+    const auto run = [&] (auto shape, auto curve, auto feedbackMap) {
         using Response = decltype (shape);
         using Curve = decltype (curve);
         inputGain = Curve::inputGain (controls.drive);
 
-        processFilter (*this, audio, controls, count, resonanceMap,
-                       [] (auto& filter, StereoFloat x, StereoFloat gains, float feedback) {
-                           return filter.template tick<Response, Curve> (x, gains, feedback);
-                       });
+        processFilter (
+            *this, audio, controls, count, feedbackMap,
+            [=] (auto& filter, StereoFloat x, StereoFloat gains, Feedback feedback) {
+                const auto driven = filter.nextInputGain();
+                const auto noise = filter.nextNoise();
+                const auto g = __builtin_convertvector(gains, StereoDouble);
+                const auto u = __builtin_convertvector(driven * x, StereoDouble) +
+                               (feedback.first > Curve::noiseThreshold ? noise : 0);
+
+                auto y = runStage<Response, Curve> (filter.stages[0], u, g, feedback.first);
+                if (isSteep) // here it works while the first stage waits for itself
+                    y = runStage<Response, Curve> (filter.stages[1], y, g, feedback.second);
+                return __builtin_convertvector(y, StereoFloat) * (1 / driven);
+            });
     };
 
     const auto runResonant = [&] (auto shape, auto curve) {
-        run (shape, curve, [=, scale = resonanceScale] (float x) {
-            const auto resonance = std::min (highest, x) * 0.99f * scale + 0.01f;
-            return decltype (curve)::feedback (std::min (1.0f, std::max (0.01f, resonance)));
+        const auto highest = controls.safeResonance ? 0.949f : 1.0f;
+
+        run (shape, curve, [=] (float x) {
+            const auto resonance = 0.99f * std::min (highest, std::max (0.0f, x));
+            const auto toFeedback = decltype (curve)::feedback;
+            return Feedback { toFeedback (resonance + 0.01f),
+                              isSteep ? toFeedback (0.278f * resonance + 0.01f) : 0 };
         });
     };
 
     const auto runNotch = [&] (auto curve) {
-        run (WarmNotch {}, curve, [scale = resonanceScale] (float x) {
-            const auto rest = std::min (1.0f, std::max (0.0f, 1 - x * scale));
-            return std::min (1.999f, 2 * std::sqrt (rest));
+        run (WarmNotch {}, curve, [] (float x) {
+            const auto rest = std::min (1.0f, std::max (0.0f, 1 - x));
+            const auto feedback = std::min (1.999f, 2 * std::sqrt (rest));
+            return Feedback { feedback, feedback };
         });
     };
 

@@ -4,22 +4,29 @@
 
 #include <cstdint>
 
-/** A two-pole filter whose resonance saturates with the level inside it. The drive pushes the
-    signal into that saturation and is taken off again behind it. */
+/** One or two two-pole filters whose resonance saturates with the level inside them. The drive
+    pushes the signal into that saturation and is taken off again at the end. */
 struct WarmFilter
 {
+    /** The feedback of both filters. */
+    struct Feedback
+    {
+        float first, second;
+    };
+
+    struct Stage
+    {
+        StereoDouble state1 = {}, state2 = {};
+    };
+
     void prepare (double sampleRate);
     void reset();
 
     /** All responses but the peak. */
     void process (StereoPort& audio, const FilterControls& controls, FilterResponse response,
-                  int count);
+                  int numStages, int count);
 
     StereoFloat toCoefficient (StereoFloat ratio) const;
-
-    /** Filters one sample: Response and Curve are structs of WarmFilter.cpp. */
-    template <typename Response, typename Curve>
-    StereoFloat tick (StereoFloat x, StereoFloat gains, float feedback);
 
     /** Three one-poles in a row keep a moving drive from crackling. */
     float nextInputGain()
@@ -39,9 +46,8 @@ struct WarmFilter
     }
 
     float lowestAngle = 0;
-    float resonanceScale = 1;
     float inputGain = 1, gainSmoothing = 1, gainStages[3] = {};
     bool gainStarts = true; // the next sample takes the input gain as it is
     uint32_t noiseSeed = 0x8da2537c;
-    StereoDouble state1 = {}, state2 = {};
+    Stage stages[2];
 };

@@ -346,7 +346,7 @@ TEST (FilterModels, warmFilterSoundsByItselfOnlyWhenItMay)
             const auto out =
                 processInBlocks (impulse (300000, 0), 512, [&] (auto& port, int, int count) {
                     filter.process (port, { control, centre, full, 0.2f, curve, safe },
-                                    FilterResponse::LowPass, count);
+                                    FilterResponse::LowPass, 1, count);
                 });
 
             const auto& tail = out.channels[0];

@@ -2,8 +2,8 @@
 
 #include "filters/FilterLoop.h"
 
-/** The clean state-variable filter. A loud band-pass signal damps itself, so that the resonance
-    stays within bounds. */
+/** A state-variable filter. A loud band-pass signal damps itself, so that the resonance stays
+   within bounds. */
 struct Chamberlin12Db
 {
     struct Outputs
@@ -11,17 +11,24 @@ struct Chamberlin12Db
         StereoFloat highPass, bandPass, lowPass;
     };
 
+    Outputs tick (StereoFloat x, StereoFloat g, float damping);
+
+    StereoFloat bandPass = {}, integrator1 = {}, integrator2 = {};
+};
+
+/** One such filter of 12 dB per octave, or two in series. */
+struct CleanFilter
+{
     void prepare (double sampleRate) { lowestAngle = lowestFilterAngle (sampleRate); }
-    void reset() { bandPass = integrator1 = integrator2 = StereoFloat {}; }
+    void reset() { stages[0] = stages[1] = {}; }
     void process (StereoPort& audio, const FilterControls& controls, FilterResponse response,
-                  int count);
+                  int numStages, int count);
 
     StereoFloat toCoefficient (StereoFloat ratio) const
     {
         return filterCutoffToG (ratio, lowestAngle);
     }
-    Outputs tick (StereoFloat x, StereoFloat g, float damping);
 
     float lowestAngle = 0;
-    StereoFloat bandPass = {}, integrator1 = {}, integrator2 = {};
+    Chamberlin12Db stages[2];
 };
