@@ -1,0 +1,130 @@
+#include "TwoSides.h"
+
+TEST (PluginStateTransmitter, restoresBothTreesFromEveryForm)
+{
+    TwoSides sides;
+    sides.user.pan.bands[Defs::Band::High].haasMix.setValue (0.75f);
+    sides.user.metaData.programName.setValue ("Wide");
+    sides.user.metaData.programTag.setValue ("Stereo");
+
+    for (auto format : { StoredTreeFormat::Binary, StoredTreeFormat::ZippedBinary,
+                         StoredTreeFormat::Xml, StoredTreeFormat::ZippedXml })
+    {
+        SaveOptions options;
+        options.format = format;
+        options.timestamp = 1234567890123;
+        const auto document = sides.save (options);
+
+        TwoSides other;
+        EXPECT_EQ (other.load (document), "");
+        EXPECT_EQ (other.user.pan.bands[Defs::Band::High].haasMix.value, 0.75f);
+        EXPECT_EQ (other.audio.pan.bands[Defs::Band::High].haasMix.value, 0.75f);
+        EXPECT_EQ (other.user.metaData.programName.get(), "Wide");
+        EXPECT_EQ (other.user.metaData.programTag.get(), "Stereo");
+        EXPECT_EQ (other.user.metaData.productVersion.get(), "3.6.3");
+        EXPECT_FALSE (other.user.metaData.pluginStateDirty.value);
+    }
+}
+
+TEST (PluginStateTransmitter, refusesWhatItCannotReadAndChangesNothing)
+{
+    TwoSides sides;
+    const auto sound = sides.save();
+    SaveOptions asXml;
+    asXml.format = StoredTreeFormat::Xml;
+    const auto xml = sides.save (asXml).toString();
+    const auto bytes = [] (const juce::String& text) {
+        return juce::MemoryBlock (text.toRawUTF8(), text.getNumBytesAsUTF8());
+    };
+
+    struct Case
+    {
+        juce::MemoryBlock document;
+        juce::String error;
+    };
+    const auto& texts = Texts::getInstance();
+    const Case cases[] = {
+        { bytes ("no document at all"), "No matching Loader found." },
+        { { "\3\0\0\0\1\2\3\4", 8 }, "No matching Loader found." }, // a legacy program cut short
+        { { "#zip#\0", 6 }, texts.errorPresetFailedToLoadBinaryData.value() },
+        { { "PluginState\0\377", 13 }, "ValueTree invalid." },
+        { bytes (xml.dropLastCharacters (200)), "ValueTree invalid." },
+        { bytes (xml.replace ("value=\"75\"", "value=\"\"")), "Document version not found." },
+        { bytes (xml.replace ("\"75\"", "\"76\"").replace ("3.6.3", "3.7.0")),
+          "Document was created with Tremlox3 3.7.0." },
+    };
+
+    sides.user.masterMix.setValue (0.25f);
+
+    for (const auto& c : cases)
+    {
+        EXPECT_EQ (sides.load (c.document), c.error);
+        EXPECT_EQ (sides.user.masterMix.value, 0.25f);
+        EXPECT_EQ (sides.audio.masterMix.value, 0.25f);
+    }
+}
+
+TEST (PluginStateTransmitter, loadsWhatItCanOfADamagedDocument)
+{
+    TwoSides sides;
+    SaveOptions asXml;
+    asXml.format = StoredTreeFormat::Xml;
+    const auto xml = sides.save (asXml).toString().replace ("id=\"masterMix\"", "id=\"mix\"");
+
+    EXPECT_EQ (sides.load ({ xml.toRawUTF8(), xml.getNumBytesAsUTF8() }),
+               "PluginState expects field masterMix");
+}
+
+TEST (PluginStateTransmitter, presetsLeaveTheUsersSetUpAlone)
+{
+    TwoSides sides;
+    const auto document = sides.save();
+    sides.user.midi.inDevice.setValue (3);
+    sides.user.useConstantBaseLatency.setValue (false);
+
+    sides.load (document, LoadingRequester::PresetManager);
+    EXPECT_EQ (sides.audio.midi.inDevice.value, 3);
+    EXPECT_FALSE (sides.user.useConstantBaseLatency.value);
+
+    sides.load (document, LoadingRequester::Daw);
+    EXPECT_EQ (sides.audio.midi.inDevice.value, 0);
+    EXPECT_TRUE (sides.user.useConstantBaseLatency.value);
+}
+
+TEST (PluginStateTransmitter, quickPresetsReplaceOneModule)
+{
+    TwoSides sides, source;
+    source.user.crush.VISIBLE.setValue (true);
+    source.user.crush.bands[Defs::Band::Mid].treble.setValue (0.9f);
+    source.user.masterMix.setValue (0.1f);
+    const auto preset = source.save();
+
+    sides.user.pan.VISIBLE.setValue (true);
+    sides.exchange();
+    sides.audio.masterMix.setValue (0.6f, { Zone::Host }); // still on its way when the preset loads
+
+    LoadInput input;
+    input.data = preset.getData();
+    input.size = preset.getSize();
+    input.quickPreset = { ModrixId::Crush, "7", "Crush Dirt", true };
+    EXPECT_EQ (sides.apply (sides.transmitter.load (input)), "");
+
+    EXPECT_EQ (sides.audio.crush.bands[Defs::Band::Mid].treble.value, 0.9f);
+    EXPECT_EQ (sides.user.crush.perModrixPresetName.get(), "Crush Dirt");
+    EXPECT_EQ (sides.user.selectedSection.value.modrixId, ModrixId::Crush);
+    EXPECT_EQ (sides.user.masterMix.value, 0.6f);
+
+    const auto chain = sides.audio.getVisibleModules();
+    EXPECT_EQ (std::vector (chain.begin(), chain.end()),
+               (std::vector { ModrixId::Pan, ModrixId::Crush }));
+
+    sides.user.userWaves[0].targetedWaveStatus.setValue ({ ModrixId::Crush, 1, Defs::Band::Low });
+    LoadInput removal;
+    removal.quickPreset = { ModrixId::Crush, {}, {}, false, true };
+    sides.apply (sides.transmitter.load (removal));
+
+    EXPECT_FALSE (sides.audio.crush.VISIBLE.value);
+    EXPECT_EQ (sides.user.crush.bands[Defs::Band::Mid].treble.value, 0.5f);
+    EXPECT_EQ (sides.user.userWaves[0].targetedWaveStatus.value.localSectionIndex,
+               TargetedWaveStatus::hasLostTarget);
+}

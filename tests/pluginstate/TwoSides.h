@@ -1,0 +1,71 @@
+#pragma once
+
+#include "pluginstate/PluginStateTransmitter.h"
+#include "statemodel/AudioModificationDispatcher.h"
+#include "statemodel/UserModificationDispatcher.h"
+#include "texts/Texts.h"
+
+#include <gtest/gtest.h>
+
+/** The two trees of an instance, with what saves and loads them. */
+struct TwoSides
+{
+    TwoSides()
+    {
+        Texts::getInstance().initialise();
+        audioUpdates.linked = &userUpdates;
+        userUpdates.linked = &audioUpdates;
+        audio.metaData.disposer.active = true;
+        transmitter.liveState = &user;
+        transmitter.updates = &userUpdates;
+    }
+
+    ~TwoSides()
+    {
+        audio.metaData.disposer.active = false;
+        exchange();
+    }
+
+    void exchange()
+    {
+        audioQueue.drain();
+        userQueue.drain();
+        audioQueue.drain(); // acknowledgements
+    }
+
+    juce::MemoryBlock save (const SaveOptions& options = {})
+    {
+        juce::MemoryBlock document;
+        PluginStateTransmitter::save (user, document, options);
+        return document;
+    }
+
+    /** What the user is told of errors; empty when all went well. */
+    juce::String load (const juce::MemoryBlock& document,
+                       LoadingRequester requester = LoadingRequester::Daw)
+    {
+        LoadInput input;
+        input.data = document.getData();
+        input.size = document.getSize();
+        input.requester = requester;
+        return apply (transmitter.load (input));
+    }
+
+    juce::String apply (LoadResult result)
+    {
+        const auto errors = result.errors.joinIntoString ("|");
+        EXPECT_EQ (transmitter.applyResult (result), result.state != nullptr);
+        exchange();
+        return errors;
+    }
+
+    const Preferences preferences { "TremloxTests" };
+    PluginState audio { preferences }, user { preferences };
+    TaskQueue audioQueue, userQueue;
+    StateModelUpdateFactory audioUpdates { audio, audioQueue, 100 };
+    StateModelUpdateFactory userUpdates { user, userQueue, 100 };
+    AudioModificationDispatcher audioSide { audioUpdates, audio.metaData.disposer };
+    UserModificationDispatcher userSide { userUpdates, user.metaData.disposer,
+                                          &user.metaData.pluginStateDirty };
+    PluginStateTransmitter transmitter { preferences };
+};
