@@ -11,19 +11,20 @@ float onePoleFeedbackGain (float resonance)
 
 inline StereoFloat ResonantOnePole::tick (StereoFloat x, StereoFloat g, float feedback)
 {
-    const auto G = 1 / (g + 1);
+    const auto highGain = 1 / (1 + g), lowGain = g * highGain;
 
-    const auto advance = [&] (StereoFloat& state, StereoFloat in) {
-        const auto low = (in * g + state) * G;
-        state += 2 * g * (in - low);
+    const auto advance = [=] (StereoFloat& state, StereoFloat in) {
+        const auto v = lowGain * (in - state);
+        const auto low = state + v;
+        state = low + v;
         return low;
     };
 
     // The input of the loop, u = x + gain * (first - second), solved for this very sample.
     const auto [lost, whole] = clippedPart (0.5f * (stage2 - stage1));
-    const auto gain = feedback * (2 * whole - lost);
+    const auto gain = highGain * feedback * (2 * whole - lost);
     const auto u =
-        (G * (G * stage1 - stage2) * gain + 2 * whole * x) / (2 * whole - G * G * g * gain);
+        ((highGain * stage1 - stage2) * gain + 2 * whole * x) / (2 * whole - lowGain * gain);
 
     const auto first = advance (stage1, u);
     advance (stage2, first);

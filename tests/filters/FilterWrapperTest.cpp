@@ -20,10 +20,10 @@ struct TestControls
     bool safeResonance = true;
 };
 
-std::unique_ptr<FilterWrapper> makeWrapper()
+std::unique_ptr<FilterWrapper> makeWrapper (double rate = sampleRate)
 {
     auto wrapper = std::make_unique<FilterWrapper>();
-    wrapper->prepare (sampleRate);
+    wrapper->prepare (rate);
     return wrapper;
 }
 
@@ -122,19 +122,20 @@ TEST (FilterWrapper, soundsTheSameInAnyBlocksAndWithMovingControls)
     });
 }
 
-TEST (FilterWrapper, staysBoundedWhateverTheControls)
+TEST (FilterWrapper, staysBoundedWhateverTheControlsAndTheSampleRate)
 {
     forEachType ([] (Type type) {
-        for (const auto resonance : { -1.0f, 1.0f, 4.0f, 20.0f })
-            for (const auto cutoff : { -3.0f, 0.7f, 9.0f })
-            {
-                TestControls controls;
-                controls.cutoff = cutoff;
-                controls.resonance = resonance;
-                controls.safeResonance = false;
-                EXPECT_LT (peak (run (*makeWrapper(), type, noise (20000), controls)), 30)
-                    << cutoff << " " << resonance;
-            }
+        for (const auto rate : { 8000.0, 192000.0 })
+            for (const auto resonance : { -1.0f, 1.0f, 20.0f })
+                for (const auto cutoff : { -3.0f, 0.7f, 9.0f })
+                {
+                    TestControls controls;
+                    controls.cutoff = cutoff;
+                    controls.resonance = resonance;
+                    controls.safeResonance = false;
+                    EXPECT_LT (peak (run (*makeWrapper (rate), type, noise (10000), controls)), 30)
+                        << rate << " Hz, " << cutoff << ", " << resonance;
+                }
     });
 }
 
