@@ -1,8 +1,7 @@
 #include "dsp/CrossoverFilter.h"
 
 #include "dsp/FrequencyControl.h"
-
-#include <algorithm>
+#include "dsp/VectorMaths.h"
 
 namespace
 {
@@ -87,13 +86,6 @@ template <typename Sections, typename States>
 void run (States& states, double sampleRate, StereoPort& audio, const ControlPort& frequency,
           int count)
 {
-    const auto toAngle = [radians = float (pi / sampleRate)] (float x) {
-        return std::min (float (pi * Sections::highestFrequency), radians * controlToFrequency (x));
-    };
-    const auto toCoefficient = [] (float angle) {
-        return Sections::toCoefficient (tangentFraction (angle));
-    };
-
     const auto filter = [&] (auto coefficient) {
         Sections sections { states };
         processStereo (audio, count,
@@ -101,16 +93,25 @@ void run (States& states, double sampleRate, StereoPort& audio, const ControlPor
         states = sections.states;
     };
 
-    const auto* x = frequency.samples[0];
-    if (! frequency.perSample)
-        return filter ([held = toCoefficient (toAngle (*x))] (int) { return held; });
+    const auto lowestAngle = float (pi * filterMinFrequency / sampleRate);
+    const auto highestAngle = float (pi * Sections::highestFrequency);
+    float numerators[maxSubBlockSize], denominators[maxSubBlockSize];
 
-    // The angles come first: the library call inside the loop would push the filter's state out of
-    // the registers.
-    float angles[maxSubBlockSize];
-    for (int i = 0; i < count; ++i)
-        angles[i] = toAngle (x[i]);
-    filter ([&] (int i) { return toCoefficient (angles[i]); });
+    for (int i = 0; i < (frequency.perSample ? count : 1); i += numLanes)
+    {
+        const auto angle = lowestAngle * exp2 (10 * load (frequency.samples[0] + i));
+        const auto tangent = tangentFraction (atMost (angle, highestAngle));
+        store (numerators + i, tangent.numerator);
+        store (denominators + i, tangent.denominator);
+    }
+
+    const auto toCoefficient = [&] (int i) {
+        return Sections::toCoefficient ({ numerators[i], denominators[i] });
+    };
+    if (frequency.perSample)
+        filter (toCoefficient);
+    else
+        filter ([held = toCoefficient (0)] (int) { return held; });
 }
 } // namespace
 

@@ -18,33 +18,29 @@ struct FilterControls
     bool safeResonance = true;
 };
 
+/** The frequencies of both channels, told as multiples of the lowest one. */
+struct FilterFrequencies
+{
+    /** The stereo offset moves the left one up and the right one down; not at all at 0.5. */
+    FilterFrequencies (const FilterControls& controls, int count);
+
+    StereoFloat at (int i) const { return StereoFloat { left[i], right[i] }; }
+
+    bool perSample;
+    float left[maxSubBlockSize], right[maxSubBlockSize];
+};
+
 /** Hands loop a function of the sample index that gives the coefficients of both channels: map of
-    their frequencies, told as multiples of the lowest, which the stereo offset moves apart. */
+    their frequencies. */
 template <typename Map, typename Loop>
 void withStereoCutoff (const FilterControls& controls, int count, Map map, Loop loop)
 {
-    const auto toRatio = [] (float x) { return std::exp2 (10 * x); };
-    const auto toSpread = [=] (float offset) {
-        const auto up = toRatio (stereoCutoffOffset (offset));
-        return StereoFloat { up, 1 / up };
-    };
+    const FilterFrequencies frequencies (controls, count);
 
-    // The powers come first: a library call inside the filter's loop would push its state out of
-    // the registers.
-    const auto moves = controls.cutoff.perSample || controls.stereoOffset.perSample;
-    StereoFloat ratios[maxSubBlockSize];
-
-    withControl (controls.cutoff, toRatio, [&] (auto ratio) {
-        withControl (controls.stereoOffset, toSpread, [&] (auto spread) {
-            for (int i = 0; i < (moves ? count : 1); ++i)
-                ratios[i] = ratio (i) * spread (i);
-        });
-    });
-
-    if (moves)
-        loop ([&] (int i) { return map (ratios[i]); });
+    if (frequencies.perSample)
+        loop ([&] (int i) { return map (frequencies.at (i)); });
     else
-        loop ([held = map (ratios[0])] (int) { return held; });
+        loop ([held = map (frequencies.at (0))] (int) { return held; });
 }
 
 /** Runs a filter over a block in place. Its toCoefficient maps frequencies; tick (filter, x,

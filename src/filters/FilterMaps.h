@@ -4,6 +4,7 @@
 #include "dsp/Stereo.h"
 
 #include <algorithm>
+#include <cmath>
 
 /** The prewarped angle of control value 0 for a filter that runs at twice the sample rate. */
 inline float lowestFilterAngle (double sampleRate)
@@ -15,13 +16,6 @@ inline float lowestFilterAngle (double sampleRate)
 inline StereoFloat filterCutoffToG (StereoFloat ratio, float lowestAngle)
 {
     return padeTan (limit (lowestAngle * limit (ratio, 1, 1024), 0, 1.5700114f));
-}
-
-/** How far a stereo offset moves the left cutoff up and the right one down; not at all at 0.5. */
-inline float stereoCutoffOffset (float offset)
-{
-    const auto d = 2 * offset - 1;
-    return 0.5f * d * std::abs (d);
 }
 
 struct StereoFraction
