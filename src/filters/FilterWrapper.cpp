@@ -28,12 +28,20 @@ static_assert (std::size (filterTypes) == size_t (FilterWrapperType::CleanPeak24
 
 void FilterWrapper::prepare (double sampleRate)
 {
-    forEachModel ([=] (auto& model) { model.prepare (sampleRate); });
+    onePole.prepare (sampleRate);
+    clean.prepare (sampleRate);
+    warm.prepare (sampleRate);
+    phaser.prepare (sampleRate);
+    comb.prepare (sampleRate);
 }
 
 void FilterWrapper::reset()
 {
-    forEachModel ([] (auto& model) { model.reset(); });
+    onePole.reset();
+    clean.reset();
+    warm.reset();
+    phaser.reset();
+    comb.reset();
 }
 
 void FilterWrapper::process (StereoPort& audio, FilterWrapperType type,

@@ -16,13 +16,6 @@ struct FilterWrapper
     void process (StereoPort& audio, FilterWrapperType type, const FilterControls& controls,
                   int count);
 
-    template <typename Function>
-    void forEachModel (Function function)
-    {
-        const auto callAll = [&] (auto&... models) { (function (models), ...); };
-        callAll (onePole, clean, warm, phaser, comb);
-    }
-
     ResonantOnePole onePole;
     CleanFilter clean;
     WarmFilter warm;
