@@ -122,10 +122,12 @@ std::unique_ptr<juce::AudioPluginInstance> load (juce::File file, double rate, i
     return plugin;
 }
 
-/** Holds the plug-in's editor, whose size it follows. */
+/** Holds the plug-in's editor, whose size it follows; without one, a list of the parameters. */
 struct EditorWindow : juce::Component
 {
-    EditorWindow (juce::AudioProcessor& plugin, int style) : editor (plugin.createEditorIfNeeded())
+    EditorWindow (juce::AudioProcessor& plugin, int style)
+        : editor (plugin.hasEditor() ? plugin.createEditorIfNeeded()
+                                     : new juce::GenericAudioProcessorEditor (plugin))
     {
         if (editor == nullptr)
             fail ("The plug-in has no editor");

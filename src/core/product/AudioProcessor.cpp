@@ -1,0 +1,250 @@
+#include "core/product/AudioProcessor.h"
+
+namespace
+{
+constexpr auto timerMilliseconds = 50;
+constexpr juce::uint32 idleMilliseconds = 1200; // after its last block the host counts as stopped
+constexpr auto baseLatency = 16;
+
+const juce::AudioChannelSet& stereo()
+{
+    static const auto channels = juce::AudioChannelSet::stereo();
+    return channels;
+}
+} // namespace
+
+AudioProcessor::AudioProcessor()
+    : juce::AudioProcessor (BusesProperties()
+                                .withInput ("Input", stereo())
+                                .withOutput ("Output", stereo())
+                                .withInput ("Sidechain", stereo(), false))
+{
+    const auto add = [this] (const juce::String& name, ValueAdapter& value) {
+        auto* const parameter = new DawParameter (name, instance.hostValues);
+        parameter->connectWith (ParameterQuantification::cubase, value, &instance.messageUpdates);
+        addParameter (parameter);
+        return parameter;
+    };
+    bypassParameter = add ("Bypass", instance.audioState.bypassed);
+    add ("Master Mix", instance.audioState.masterMix);
+
+    // Gives the host's parameters their values
+    instance.transmitter.applyResult (instance.transmitter.load ({}));
+
+    programNameListener = std::make_unique<StateListener> (
+        instance.messageState.metaData.programName, [this] (auto context, auto&) {
+            const auto& requester = instance.messageState.metaData.requester.value;
+            const auto hostKnows =
+                context.zone == Zone::Host ||
+                (context.zone == Zone::Load && requester <= LoadingRequester::Daw);
+
+            if (! hostKnows)
+                updateHostDisplay (ChangeDetails().withProgramChanged (true));
+        });
+
+    prepareToPlay (instance.audioMath.sampleRate, instance.audioMath.maxBlockSize);
+    startTimer (timerMilliseconds);
+}
+
+AudioProcessor::~AudioProcessor() { stopTimer(); }
+
+/** What goes wrong here must not reach the host: that would crash. */
+template <typename Work>
+void AudioProcessor::guard (Work work)
+{
+    try
+    {
+        work();
+    }
+    catch (const std::exception& exception)
+    {
+        instance.events.send ({ EventId::Error, juce::String::fromUTF8 (exception.what()) });
+    }
+    catch (...)
+    {
+        instance.events.send ({ EventId::Error, "Unknown exception" });
+    }
+}
+
+/** The state that is saved and restored belongs to the message thread, but hosts call on others
+    too. Some of them block the message thread meanwhile: then nothing else touches the state, and
+    the work can be done here. */
+template <typename Work>
+void AudioProcessor::callOnMessageThread (Work work)
+{
+    auto* const messageManager = juce::MessageManager::getInstance();
+
+    if (messageManager->currentThreadHasLockedMessageManager())
+        return guard (work);
+
+    jassertfalse; // works, but a host should not
+
+    struct Call
+    {
+        std::atomic<bool> isTaken { false };
+        juce::WaitableEvent isDone;
+    };
+    const auto call = std::make_shared<Call>();
+
+    const auto runOnce = [this, call, &work] {
+        if (call->isTaken.exchange (true))
+            return false;
+        guard (work);
+        call->isDone.signal();
+        return true;
+    };
+
+    constexpr auto maxMilliseconds = 500;
+    messageManager->callAsync (runOnce);
+
+    if (! call->isDone.wait (maxMilliseconds) && ! runOnce())
+        call->isDone.wait();
+}
+
+bool AudioProcessor::isBusesLayoutSupported (const BusesLayout& layout) const
+{
+    const auto& input = layout.getMainInputChannelSet();
+    const auto numChannels = input.size();
+    return input == layout.getMainOutputChannelSet() && (numChannels == 1 || numChannels == 2) &&
+           layout.getNumChannels (true, 1) <= 2;
+}
+
+juce::AudioProcessorParameter* AudioProcessor::getBypassParameter() const
+{
+    const juce::PluginHostType host;
+    const auto isOffered =
+        host.isProTools() || (wrapperType == wrapperType_VST3 && host.isCubase());
+    return isOffered ? bypassParameter : nullptr;
+}
+
+void AudioProcessor::prepareToPlay (double sampleRate, int maxBlockSize)
+{
+    guard ([&] {
+        const juce::ScopedLock noTimer (getCallbackLock());
+        instance.audioMath.prepare (sampleRate, maxBlockSize);
+        bypass.prepare (sampleRate);
+        padding.prepare (baseLatency);
+        drainAudioQueue();
+    });
+    setLatencySamples (latency);
+}
+
+void AudioProcessor::releaseResources()
+{
+    reset();
+    hasStopped = true;
+}
+
+void AudioProcessor::reset()
+{
+    const juce::ScopedLock noTimer (getCallbackLock());
+    instance.audioMath.resetTransport();
+    instance.audioMath.isPlaying = false;
+    bypass.reset();
+    padding.reset();
+}
+
+void AudioProcessor::processBlock (juce::AudioBuffer<float>& buffer, juce::MidiBuffer& midi)
+{
+    process (buffer, midi, bypassParameter->getValue() > 0.5f);
+}
+
+void AudioProcessor::processBlockBypassed (juce::AudioBuffer<float>& buffer, juce::MidiBuffer& midi)
+{
+    process (buffer, midi, true);
+}
+
+void AudioProcessor::process (juce::AudioBuffer<float>& buffer, juce::MidiBuffer&, bool isBypassed)
+{
+    const juce::ScopedNoDenormals noDenormals;
+    const auto numSamples = buffer.getNumSamples();
+
+    lastBlockTime = juce::Time::getMillisecondCounter();
+    bypass.isBypassed = isBypassed;
+    instance.audioMath.updateTransport (getPlayHead(), instance.hostInfo, numSamples);
+    drainAudioQueue();
+
+    for (int offset = 0; offset < numSamples; offset += maxSubBlockSize)
+        processSubBlock (buffer, offset, std::min (maxSubBlockSize, numSamples - offset));
+
+    getBusBuffer (buffer, false, 0).applyGain (instance.audioState.mainVolume.value);
+}
+
+void AudioProcessor::processSubBlock (juce::AudioBuffer<float>& buffer, int offset, int n)
+{
+    const auto numChannels = getMainBusNumOutputChannels();
+    float* audio[2] = { buffer.getWritePointer (0, offset),
+                        buffer.getWritePointer (numChannels - 1, offset) };
+
+    bypass.captureInput (audio, numChannels, n);
+
+    for (int c = 0; c < 2; ++c)
+        std::copy_n (audio[c], n, ports.signal.channel (c));
+    ports.signal.perSample = true;
+    padding.delays[0] = padding.delays[1] = latency;
+    padding.process (ports.signal, n);
+    for (int c = 0; c < numChannels; ++c)
+        std::copy_n (ports.signal.channel (c), n, audio[c]);
+
+    bypass.fadeOutput (audio, numChannels, n);
+    instance.audioMath.advance (n);
+}
+
+void AudioProcessor::drainAudioQueue()
+{
+    instance.audioQueue.drain();
+    latency = instance.audioState.useConstantBaseLatency.value ? baseLatency : 0;
+    bypass.latency = latency;
+}
+
+void AudioProcessor::timerCallback()
+{
+    guard ([this] {
+        const auto isIdle = juce::Time::getMillisecondCounter() - lastBlockTime > idleMilliseconds;
+
+        if (isIdle || hasStopped.exchange (false))
+            if (const juce::ScopedTryLock hostIsIdle (getCallbackLock()); hostIsIdle.isLocked())
+                drainAudioQueue();
+
+        instance.messageQueue.drain();
+        setLatencySamples (latency);
+    });
+}
+
+const juce::String AudioProcessor::getProgramName (int)
+{
+    juce::String name;
+    callOnMessageThread ([&] { name = instance.messageState.metaData.programName.get(); });
+    return name;
+}
+
+void AudioProcessor::changeProgramName (int, const juce::String& newName)
+{
+    callOnMessageThread (
+        [&] { instance.messageState.metaData.programName.setValue (newName, { Zone::Host }); });
+}
+
+void AudioProcessor::getStateInformation (juce::MemoryBlock& destination)
+{
+    callOnMessageThread ([&] {
+        // What the host has just set belongs to the state
+        if (const juce::ScopedTryLock hostIsIdle (getCallbackLock()); hostIsIdle.isLocked())
+            drainAudioQueue();
+        instance.messageQueue.drain();
+
+        SaveOptions options;
+        options.timestamp = juce::Time::currentTimeMillis();
+        PluginStateTransmitter::save (instance.messageState, destination, options);
+    });
+}
+
+void AudioProcessor::setStateInformation (const void* data, int size)
+{
+    callOnMessageThread ([&] {
+        LoadInput input;
+        input.data = data;
+        input.size = size_t (size);
+        input.requester = LoadingRequester::Daw;
+        instance.transmitter.applyResult (instance.transmitter.load (input));
+    });
+}

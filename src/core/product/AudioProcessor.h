@@ -1,0 +1,65 @@
+#pragma once
+
+#include "audio/AllPorts.h"
+#include "audio/BypassProcessor.h"
+#include "core/product/Instance.h"
+
+/** The plug-in as its host sees it. */
+struct AudioProcessor : juce::AudioProcessor, private juce::Timer
+{
+    AudioProcessor();
+    ~AudioProcessor() override;
+
+    const juce::String getName() const override { return versionedProductName(); }
+    bool isBusesLayoutSupported (const BusesLayout&) const override;
+    juce::AudioProcessorParameter* getBypassParameter() const override;
+
+    void prepareToPlay (double sampleRate, int maxBlockSize) override;
+    void releaseResources() override;
+    void reset() override;
+    void processBlock (juce::AudioBuffer<float>&, juce::MidiBuffer&) override;
+    void processBlockBypassed (juce::AudioBuffer<float>&, juce::MidiBuffer&) override;
+    using juce::AudioProcessor::processBlock;
+    using juce::AudioProcessor::processBlockBypassed;
+
+    double getTailLengthSeconds() const override { return std::numeric_limits<double>::infinity(); }
+    bool acceptsMidi() const override { return true; }
+    bool producesMidi() const override { return true; }
+
+    // There is no editor yet
+    bool hasEditor() const override { return false; }
+    juce::AudioProcessorEditor* createEditor() override { return nullptr; }
+
+    int getNumPrograms() override { return 1; }
+    int getCurrentProgram() override { return 0; }
+    void setCurrentProgram (int) override {}
+    const juce::String getProgramName (int) override;
+    void changeProgramName (int, const juce::String& newName) override;
+    void getStateInformation (juce::MemoryBlock&) override;
+    void setStateInformation (const void* data, int size) override;
+
+    Instance instance;
+
+private:
+    void timerCallback() override;
+
+    template <typename Work>
+    void guard (Work work);
+    template <typename Work>
+    void callOnMessageThread (Work work);
+
+    void process (juce::AudioBuffer<float>&, juce::MidiBuffer&, bool isBypassed);
+    void processSubBlock (juce::AudioBuffer<float>&, int offset, int n);
+    void drainAudioQueue();
+
+    DawParameter* bypassParameter = nullptr;
+    AllPorts ports;
+    BypassProcessor bypass;
+    SampleDelay padding;
+    bool isChainResting = false;
+    std::atomic<int> latency { 0 };
+
+    std::atomic<juce::uint32> lastBlockTime { 0 };
+    std::atomic<bool> hasStopped { false };
+    std::unique_ptr<StateListener> programNameListener;
+};

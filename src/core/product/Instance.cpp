@@ -1,0 +1,40 @@
+#include "core/product/Instance.h"
+
+Instance::Instance()
+{
+    events.attachTo (messageQueue);
+    audioUpdates.linked = &messageUpdates;
+    messageUpdates.linked = &audioUpdates;
+    audioState.metaData.disposer.active = true;
+
+    transmitter.liveState = &messageState;
+    transmitter.updates = &messageUpdates;
+    transmitter.events = &events;
+
+    services.addService (ServiceDomain::Base, preferences);
+    services.addService (ServiceDomain::Base, hostInfo);
+    services.addService (ServiceDomain::Base, audioMath);
+    services.addService (ServiceDomain::Base, events);
+    services.addService (ServiceDomain::Base, workers);
+    services.addService (ServiceDomain::Base, transmitter);
+    services.addService (ServiceDomain::Audio, audioState);
+    services.addService (ServiceDomain::Audio, audioUpdates);
+    services.addService (ServiceDomain::Audio, hostValues);
+    services.addService (ServiceDomain::Message, messageState);
+    services.addService (ServiceDomain::Message, messageUpdates);
+    services.addService (ServiceDomain::Message, notifications);
+}
+
+Instance::~Instance()
+{
+    workers.shutDown(); // first: their jobs use everything else
+
+    audioQueue.drain();
+    messageQueue.drain();
+    audioState.metaData.disposer.active = false;
+    audioUpdates.linked = messageUpdates.linked = nullptr;
+
+    // What the last changes have set off
+    audioQueue.drain();
+    messageQueue.drain();
+}

@@ -1,0 +1,43 @@
+#pragma once
+
+#include "core/AudioMath.h"
+#include "core/Events.h"
+#include "core/HostInfo.h"
+#include "core/ServiceProvider.h"
+#include "core/Worker.h"
+#include "pluginstate/PluginStateTransmitter.h"
+#include "statemodel/AudioModificationDispatcher.h"
+#include "statemodel/DawParameter.h"
+#include "statemodel/UserModificationDispatcher.h"
+#include "texts/Notifications.h"
+
+/** What one instance of the plug-in consists of, beside its processor. The members are made from
+    the top down and taken down from the bottom up. All of them are services too, for those who
+    can't be handed what they need. */
+struct Instance
+{
+    Instance();
+    ~Instance();
+
+    ServiceProvider services;
+
+    Preferences preferences;
+    HostInfo hostInfo;
+    AudioMath audioMath;
+    EventFactory events;
+    WorkerHandler workers;
+
+    // Each side has its tree, and a queue by which it hears of the other's changes.
+    PluginState audioState { preferences }, messageState { preferences };
+    TaskQueue audioQueue, messageQueue;
+    StateModelUpdateFactory audioUpdates { audioState, audioQueue, ProductInfo::parameterCount };
+    StateModelUpdateFactory messageUpdates { messageState, messageQueue,
+                                             ProductInfo::parameterCount };
+    AudioModificationDispatcher audioDispatcher { audioUpdates, audioState.metaData.disposer };
+    UserModificationDispatcher messageDispatcher { messageUpdates, messageState.metaData.disposer,
+                                                   &messageState.metaData.pluginStateDirty };
+    DawParameterUpdateFactory hostValues { audioQueue, ProductInfo::parameterCount };
+
+    PluginStateTransmitter transmitter { preferences };
+    Notifications notifications { events };
+};
