@@ -1,4 +1,5 @@
 #include "pluginstate/PluginStateTransmitter.h"
+#include "statemodel/AudioModificationDispatcher.h"
 
 #include <benchmark/benchmark.h>
 
@@ -40,3 +41,18 @@ static void loadDocument (benchmark::State& state)
     }
 }
 BENCHMARK (loadDocument)->Unit (benchmark::kMillisecond);
+
+/** What the audio thread has to do at the start of a block when a preset was loaded. */
+static void takeOverLoadedState (benchmark::State& state)
+{
+    PluginState audio { preferences };
+    ActiveZoneDisposer& disposer = audio.metaData.disposer;
+    TaskQueue queue;
+    StateModelUpdateFactory updates { audio, queue, 100 };
+    const AudioModificationDispatcher side { updates, disposer };
+    const auto loaded = std::make_shared<PluginState> (preferences);
+
+    for (auto _ : state)
+        updates.load (loaded);
+}
+BENCHMARK (takeOverLoadedState)->Unit (benchmark::kMillisecond);
