@@ -1,37 +1,10 @@
 #pragma once
 
+#include "filters/FilterTypes.h"
 #include "pluginstate/ModrixState.h"
 
-/** How the warm filters distort. */
-enum class WarmClippingCurve { Soft, Hard };
 template <>
 inline constexpr int numOptions<WarmClippingCurve> = 2;
-
-/** The filters that the module offers: the first of those in filters/, without "none". */
-enum class FilterWrapperTypeWithoutByPass {
-    CleanLp6,
-    CleanLp12,
-    WarmLp12,
-    CleanLp24,
-    WarmLp24,
-    CleanHp6,
-    CleanHp12,
-    WarmHp12,
-    CleanHp24,
-    WarmHp24,
-    CleanBp12,
-    WarmBp12,
-    CleanBp24,
-    WarmBp24,
-    CleanNotch12,
-    WarmNotch12,
-    CleanNotch24,
-    WarmNotch24,
-    CleanPeak12,
-    CleanPeak24
-};
-template <>
-inline constexpr int numOptions<FilterWrapperTypeWithoutByPass> = 20;
 
 /** Filter: one of twenty filters. */
 struct FilterModrixBandState : ModrixBandState<FilterModrixBandState, 2>
@@ -44,9 +17,9 @@ struct FilterModrixBandState : ModrixBandState<FilterModrixBandState, 2>
     BoolState safeResonance { true };
     FloatState drive { 0.182575f, percentToText }; // of the resonance
     EnumState<WarmClippingCurve> clippingCurve;
-    EnumState<FilterWrapperTypeWithoutByPass> typeWithoutBypass {
-        FilterWrapperTypeWithoutByPass::CleanNotch24
-    };
+    IntState<20> typeWithoutBypass { int (FilterWrapperType::CleanNotch24) - 1 };
+
+    FilterWrapperType getType() const { return FilterWrapperType (typeWithoutBypass.value + 1); }
 
     static void describe (ClassDescriptorBuilder<FilterModrixBandState>& type)
     {

@@ -1,10 +1,10 @@
 #pragma once
 
 #include "definitions/ValueTexts.h"
+#include "dsp/CrossoverFilter.h"
 #include "statemodel/ComplexStateModel.h"
 #include "statemodel/ValueStates.h"
 
-enum class CrossoverFilterSlope { SixDecibels, TwelveDecibels, TwentyFourDecibels };
 template <>
 inline constexpr std::array optionTexts<CrossoverFilterSlope> { "6dB", "12dB", "24dB" };
 
