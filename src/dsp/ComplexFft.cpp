@@ -10,8 +10,8 @@ static void addRoot (AlignedFloats& roots, double angle)
     roots.push_back (float (std::sin (angle)));
 }
 
-/** Each pass splits every polynomial into shorter ones: its remainders modulo X^length - e^(i
-   angle), for the numParts angles that add up to its own. */
+/** Each pass splits every polynomial into shorter ones: its remainders modulo
+    X^length - e^(i angle), for the numParts angles that are its own divided. */
 static void addPass (int numParts, std::vector<double>& angles, AlignedFloats& roots)
 {
     constexpr double turns[] = { 0, pi, pi / 2, -pi / 2 };

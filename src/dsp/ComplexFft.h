@@ -3,8 +3,8 @@
 #include "dsp/AlignedFloats.h"
 #include "dsp/FftKernels.h"
 
-/** A fast Fourier transform whose spectra keep the order in which they fall out: they are there to
-   be multiplied.
+/** A fast Fourier transform whose spectra stay in the order in which they fall out: they are made
+    to be multiplied.
 
     It treats its values as a polynomial's coefficients and finds the polynomial at the roots of
     X^numValues = e^(i angle). With an angle of 0 that is the usual transform. With a right angle,

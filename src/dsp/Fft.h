@@ -3,8 +3,8 @@
 #include "dsp/ComplexFft.h"
 
 /** The fast Fourier transform of real samples. A spectrum holds as many floats as there are
-   samples: the real parts at 0 and at half the sample rate, then (re, im) of every frequency
-   between.
+    samples: the real parts at 0 and at half the sample rate, then (re, im) of every frequency
+    between.
 
     It works in buffers of its own: one thread at a time. */
 struct Fft

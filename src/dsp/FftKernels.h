@@ -9,7 +9,7 @@ struct FftTables
     const float* lastRoots;        // the last pass has one of its own in every lane
 };
 
-/** The loops of ConvolutionFft for one width of the processor's registers. A spectrum consists of
+/** The loops of ComplexFft for one width of the processor's registers. A spectrum consists of
     pairs of vectors: as many real parts as fit into a register, then their imaginary parts. */
 struct FftKernels
 {
@@ -19,7 +19,8 @@ struct FftKernels
     void (*transformSlice) (const FftTables&, float* spectrum, int slice);
     void (*restoreSlice) (const FftTables&, float* spectrum, int slice);
     void (*merge) (const FftTables&, const float* spectrum, float* re, float* im);
-    void (*multiplyAdd) (const float* a, const float* b, float* sum, int numFloats);
+    void (*multiplyAdd) (const float* const* a, const float* const* b, int numProducts, float* sum,
+                         int numFloats);
 };
 
 extern const FftKernels fftKernelsSse, fftKernelsAvx2;

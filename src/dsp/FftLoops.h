@@ -298,17 +298,38 @@ void merge (const FftTables& tables, const float* spectrum, float* re, float* im
     }
 }
 
-void multiplyAdd (const float* a, const float* b, float* sum, int numFloats)
+template <int numProducts>
+void addProducts (const float* const* a, const float* const* b, float* sum, int numFloats)
 {
-    const auto* x = reinterpret_cast<const Complex*> (a);
-    const auto* y = reinterpret_cast<const Complex*> (b);
-    auto* z = reinterpret_cast<Complex*> (sum);
+    const Complex *x[4], *y[4];
+    for (int k = 0; k < numProducts; ++k)
+    {
+        x[k] = reinterpret_cast<const Complex*> (a[k]);
+        y[k] = reinterpret_cast<const Complex*> (b[k]);
+    }
 
+    auto* z = reinterpret_cast<Complex*> (sum);
     for (int i = 0; i < numFloats / (2 * numLanes); ++i)
     {
-        z[i].re = z[i].re + x[i].re * y[i].re - x[i].im * y[i].im;
-        z[i].im = z[i].im + x[i].re * y[i].im + x[i].im * y[i].re;
+        auto total = z[i];
+        for (int k = 0; k < numProducts; ++k)
+        {
+            const auto u = x[k][i], v = y[k][i];
+            total.re = total.re + u.re * v.re - u.im * v.im;
+            total.im = total.im + u.re * v.im + u.im * v.re;
+        }
+        z[i] = total;
     }
+}
+
+void multiplyAdd (const float* const* a, const float* const* b, int numProducts, float* sum,
+                  int numFloats)
+{
+    // Long responses are limited by memory: the sum is read and written once for four products.
+    for (; numProducts >= 4; numProducts -= 4, a += 4, b += 4)
+        addProducts<4> (a, b, sum, numFloats);
+    for (; numProducts > 0; --numProducts, ++a, ++b)
+        addProducts<1> (a, b, sum, numFloats);
 }
 
 constexpr FftKernels kernels { numLanes, split, transformSlice, restoreSlice, merge, multiplyAdd };

@@ -35,6 +35,20 @@ void RingBuffer::write (const StereoPort& audio, int count)
     fill = std::min (fill + count, size);
 }
 
+void RingBuffer::readDelayed (StereoPort& audio, int count, int delay) const
+{
+    const auto numUnknown = std::clamp (delay + count - fill, 0, count);
+
+    for (int c = 0; c < 2; ++c)
+    {
+        auto* output = audio.channel (c);
+        std::fill_n (output, numUnknown, 0.0f);
+        for (int i = numUnknown; i < count; ++i)
+            output[i] = channels[c][size_t ((writePos - count - delay + i) & mask)];
+    }
+    audio.perSample = true;
+}
+
 void RingBuffer::clearAroundWritePosition()
 {
     writePos = 0;

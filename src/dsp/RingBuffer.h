@@ -16,6 +16,9 @@ struct RingBuffer : Deletable
     /** Appends count samples. A constant block counts as silence, whatever its value. */
     void write (const StereoPort& audio, int count);
 
+    /** Replaces the block that was written last by the one delay samples earlier. */
+    void readDelayed (StereoPort& audio, int count, int delay) const;
+
     /** Forgets everything, at the cost of a few samples. */
     void clearAroundWritePosition();
 

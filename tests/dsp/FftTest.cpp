@@ -65,7 +65,8 @@ TEST (ComplexFft, multipliesBlocksToTheirLinearConvolution)
 
             fft.forward (a.data(), nullptr, aSpectrum.data());
             fft.forward (b.data(), nullptr, bSpectrum.data());
-            kernels->multiplyAdd (aSpectrum.data(), bSpectrum.data(), sum.data(), 2 * size);
+            const float* factors[] = { aSpectrum.data(), bSpectrum.data() };
+            kernels->multiplyAdd (&factors[0], &factors[1], 1, sum.data(), 2 * size);
             fft.inverse (sum.data(), result.data(), result.data() + size);
 
             for (int i = 0; i < 2 * size; i += 7)
