@@ -1,20 +1,12 @@
 #pragma once
 
 #include "dsp/FftKernels.h"
+#include "dsp/VectorMaths.h"
 
 // The loops of FftKernels, as wide as the registers that the including source file is compiled for.
 
 namespace
 {
-#ifdef __AVX__
-constexpr int numLanes = 8;
-#else
-constexpr int numLanes = 4;
-#endif
-
-using Vector = float __attribute__ ((vector_size (4 * numLanes), may_alias));
-using UnalignedVector = float __attribute__ ((vector_size (4 * numLanes), aligned (4), may_alias));
-
 struct __attribute__ ((may_alias)) Complex
 {
     Vector re, im;
@@ -33,7 +25,7 @@ inline Complex timesConjugate (Complex a, Complex b)
 inline Complex timesI (Complex a) { return { -a.im, a.re }; }
 
 /** A complex number in all lanes. */
-inline Complex spread (const float* p) { return { Vector {} + p[0], Vector {} + p[1] }; }
+inline Complex spread (const float* p) { return { spread (p[0]), spread (p[1]) }; }
 
 /** (a, b) becomes (a + root b, a - root b). */
 inline void butterfly (Complex& a, Complex& b, Complex root)
@@ -89,7 +81,7 @@ inline void interpolate (Complex& a, Complex& b, Complex& c, Complex& d, const R
     d = timesConjugate (difference + turned, roots.cube);
 }
 
-#ifdef __AVX__
+#ifdef __AVX2__
 /** (a0 a1) (b0 b1) becomes (a0 b0) (a1 b1), and back. */
 inline void exchangeHalves (Vector& a, Vector& b)
 {
@@ -165,13 +157,12 @@ void split (const FftTables& tables, const float* re, const float* im, float* sp
         }
     };
 
-    const auto* reals = reinterpret_cast<const UnalignedVector*> (re);
-    const auto* imaginaries = reinterpret_cast<const UnalignedVector*> (im);
-
     if (im == nullptr)
-        run ([=] (int i) { return Complex { reals[i], {} }; });
+        run ([=] (int i) { return Complex { load (re + i * numLanes), {} }; });
     else
-        run ([=] (int i) { return Complex { reals[i], imaginaries[i] }; });
+        run ([=] (int i) {
+            return Complex { load (re + i * numLanes), load (im + i * numLanes) };
+        });
 }
 
 void transformSlice (const FftTables& tables, float* spectrum, int slice)
@@ -211,7 +202,7 @@ void transformSlice (const FftTables& tables, float* spectrum, int slice)
     {
         auto a = z[0], b = z[1], c = z[2], d = z[3];
         evaluate (a, b, c, d, spreadRoots (roots));
-#ifdef __AVX__
+#ifdef __AVX2__
         exchangeHalves (a, b);
         exchangeHalves (c, d);
         butterfly (a, b, last[3]);
@@ -239,7 +230,7 @@ void restoreSlice (const FftTables& tables, float* spectrum, int slice)
         auto a = z[0], b = z[1], c = z[2], d = z[3];
         interpolate (a, b, c, d, { last[0], last[1], last[2] });
         transpose (a, b, c, d);
-#ifdef __AVX__
+#ifdef __AVX2__
         separate (a, b, last[3]);
         separate (c, d, last[4]);
         exchangeHalves (a, b);
@@ -282,8 +273,6 @@ void merge (const FftTables& tables, const float* spectrum, float* re, float* im
     const auto quarter = tables.numVectors / 4;
     const auto roots = spreadRoots (tables.roots);
     const auto* z = reinterpret_cast<const Complex*> (spectrum);
-    auto* reals = reinterpret_cast<UnalignedVector*> (re);
-    auto* imaginaries = reinterpret_cast<UnalignedVector*> (im);
 
     for (int i = 0; i < quarter; ++i)
     {
@@ -292,8 +281,8 @@ void merge (const FftTables& tables, const float* spectrum, float* re, float* im
 
         for (int k = 0; k < 4; ++k)
         {
-            reals[i + k * quarter] = values[k].re;
-            imaginaries[i + k * quarter] = values[k].im;
+            store (re + (i + k * quarter) * numLanes, values[k].re);
+            store (im + (i + k * quarter) * numLanes, values[k].im);
         }
     }
 }
