@@ -48,7 +48,7 @@ void BypassProcessor::captureInput (float* const* audio, int numChannels, int n)
 
     for (int c = 0; c < numChannels; ++c)
         for (int i = 0; i < n; ++i)
-            audio[c][i] *= std::sqrt (toGain (limit (position + float (i) * stepNow)));
+            audio[c][i] *= std::sqrt (toGain (limit (position + float (i + 1) * stepNow)));
 }
 
 void BypassProcessor::fadeOutput (float* const* audio, int numChannels, int n)

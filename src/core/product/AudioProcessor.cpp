@@ -4,7 +4,6 @@ namespace
 {
 constexpr auto timerMilliseconds = 50;
 constexpr juce::uint32 idleMilliseconds = 1200; // after its last block the host counts as stopped
-constexpr auto baseLatency = 16;
 
 const juce::AudioChannelSet& stereo()
 {
@@ -120,13 +119,14 @@ juce::AudioProcessorParameter* AudioProcessor::getBypassParameter() const
 void AudioProcessor::prepareToPlay (double sampleRate, int maxBlockSize)
 {
     guard ([&] {
-        const juce::ScopedLock noTimer (getCallbackLock());
+        const juce::ScopedLock timerWaits (getCallbackLock());
         instance.audioMath.prepare (sampleRate, maxBlockSize);
-        bypass.prepare (sampleRate);
-        padding.prepare (baseLatency);
+        instance.bypass.prepare (sampleRate);
+        instance.inputMonitoring.prepare (sampleRate);
+        instance.chain.prepare();
         drainAudioQueue();
     });
-    setLatencySamples (latency);
+    setLatencySamples (instance.chain.latency);
 }
 
 void AudioProcessor::releaseResources()
@@ -137,64 +137,151 @@ void AudioProcessor::releaseResources()
 
 void AudioProcessor::reset()
 {
-    const juce::ScopedLock noTimer (getCallbackLock());
+    const juce::ScopedLock timerWaits (getCallbackLock());
     instance.audioMath.resetTransport();
     instance.audioMath.isPlaying = false;
-    bypass.reset();
-    padding.reset();
+    instance.bypass.reset();
+    instance.chain.reset();
 }
 
 void AudioProcessor::processBlock (juce::AudioBuffer<float>& buffer, juce::MidiBuffer& midi)
 {
-    process (buffer, midi, bypassParameter->getValue() > 0.5f);
+    guard ([&] { process (buffer, midi, bypassParameter->getValue() > 0.5f); });
 }
 
 void AudioProcessor::processBlockBypassed (juce::AudioBuffer<float>& buffer, juce::MidiBuffer& midi)
 {
-    process (buffer, midi, true);
+    guard ([&] { process (buffer, midi, true); });
 }
 
-void AudioProcessor::process (juce::AudioBuffer<float>& buffer, juce::MidiBuffer&, bool isBypassed)
+void AudioProcessor::process (juce::AudioBuffer<float>& buffer, juce::MidiBuffer& midi,
+                              bool isBypassed)
 {
     const juce::ScopedNoDenormals noDenormals;
+    auto& clock = instance.audioMath;
+    auto& state = instance.audioState;
     const auto numSamples = buffer.getNumSamples();
 
     lastBlockTime = juce::Time::getMillisecondCounter();
-    bypass.isBypassed = isBypassed;
-    instance.audioMath.updateTransport (getPlayHead(), instance.hostInfo, numSamples);
+    instance.bypass.isBypassed = isBypassed;
+
+    const auto wasPlaying = clock.isPlaying;
+    const auto oldLatency = instance.bypass.latency;
+    clock.updateTransport (getPlayHead(), instance.hostInfo, numSamples);
     drainAudioQueue();
+
+    if (clock.isPlaying && ! wasPlaying)
+        instance.chain.placeLfos (LfoPlacement::PlaybackStarted);
+
+    if (instance.hostInfo.showLatencyNotices)
+    {
+        constexpr auto notice = int (NotificationKind::LatencyChanged);
+
+        if (clock.isPlaying && instance.bypass.latency != oldLatency)
+            instance.events.send ({ EventId::ShowNotification, notice });
+        if (wasPlaying && ! clock.isPlaying)
+            instance.events.send ({ EventId::RemoveNotification, notice });
+    }
+
+    if (isNonRealtime()) // nobody listens, and the file should have the output
+        state.inputMonitoring.mode.setValue (InputMonitoringMode::Off);
+
+    takeMidi (midi);
+
+    // What a device sends comes a block late: the LFOs make up for it
+    const auto midiDelay = state.midi.inDevice.value == 0 ? 0 : numSamples;
+    clock.advance (midiDelay);
 
     for (int offset = 0; offset < numSamples; offset += maxSubBlockSize)
         processSubBlock (buffer, offset, std::min (maxSubBlockSize, numSamples - offset));
 
-    getBusBuffer (buffer, false, 0).applyGain (instance.audioState.mainVolume.value);
+    clock.advance (-midiDelay);
+    getBusBuffer (buffer, false, 0).applyGain (state.mainVolume.value);
+}
+
+void AudioProcessor::takeMidi (juce::MidiBuffer& midi)
+{
+    const auto& settings = instance.audioState.midi;
+    const auto usesDevice = settings.inDevice.value != 0;
+
+    const auto take = [this] (const uint8_t* message, int offset) {
+        constexpr auto allNotesOff = 123;
+        const auto kind = message[0] & 0xf0;
+
+        if (kind == 0x90 && message[2] > 0)
+            instance.chain.addNote (message[1], offset);
+        else if (kind == 0xb0 && message[1] == allNotesOff)
+            instance.chain.resetModules();
+    };
+
+    instance.midiInput.read (settings.inChannel.value, [&] (const auto& message) {
+        if (usesDevice)
+            take (message.data(), 0);
+    });
+
+    if (usesDevice)
+        midi.clear(); // the host gets back what the plug-in itself sends
+    else
+        for (const auto message : midi)
+            if (message.numBytes == 3)
+                take (message.data, message.samplePosition);
 }
 
 void AudioProcessor::processSubBlock (juce::AudioBuffer<float>& buffer, int offset, int n)
 {
+    auto& bypass = instance.bypass;
+    auto& chain = instance.chain;
     const auto numChannels = getMainBusNumOutputChannels();
-    float* audio[2] = { buffer.getWritePointer (0, offset),
-                        buffer.getWritePointer (numChannels - 1, offset) };
+    float* const audio[] = { buffer.getWritePointer (0, offset),
+                             buffer.getWritePointer (numChannels - 1, offset) };
+
+    const auto fill = [&] (StereoPort& port, int bus) {
+        const auto numBusChannels = getChannelCountOfBus (true, bus);
+
+        if (numBusChannels == 0)
+            return port.setConstant (0);
+
+        for (int c = 0; c < 2; ++c)
+        {
+            const auto channel =
+                getChannelIndexInProcessBlockBuffer (true, bus, std::min (c, numBusChannels - 1));
+            std::copy_n (buffer.getReadPointer (channel, offset), n, port.channel (c));
+        }
+
+        port.perSample = true;
+    };
 
     bypass.captureInput (audio, numChannels, n);
+    instance.inputMonitoring.beginSubBlock();
 
-    for (int c = 0; c < 2; ++c)
-        std::copy_n (audio[c], n, ports.signal.channel (c));
-    ports.signal.perSample = true;
-    padding.delays[0] = padding.delays[1] = latency;
-    padding.process (ports.signal, n);
-    for (int c = 0; c < numChannels; ++c)
-        std::copy_n (ports.signal.channel (c), n, audio[c]);
+    if (bypass.hidesProcessedSignal())
+    {
+        if (! std::exchange (isChainResting, true))
+            chain.resetModules();
+        chain.events.consume (n);
+        bypass.fadesInput = true;
+    }
+    else
+    {
+        isChainResting = false;
+        fill (chain.ports.input, 0);
+        fill (chain.ports.sidechain, 1);
+
+        if (chain.process (n))
+            for (int c = 0; c < numChannels; ++c)
+                std::copy_n (chain.ports.signal.channel (c), n, audio[c]);
+    }
 
     bypass.fadeOutput (audio, numChannels, n);
+    instance.inputMonitoring.replaceOutput (audio, numChannels, n);
     instance.audioMath.advance (n);
 }
 
 void AudioProcessor::drainAudioQueue()
 {
     instance.audioQueue.drain();
-    latency = instance.audioState.useConstantBaseLatency.value ? baseLatency : 0;
-    bypass.latency = latency;
+    instance.chain.update();
+    instance.bypass.latency = instance.inputMonitoring.outputLatency = instance.chain.latency;
 }
 
 void AudioProcessor::timerCallback()
@@ -207,7 +294,8 @@ void AudioProcessor::timerCallback()
                 drainAudioQueue();
 
         instance.messageQueue.drain();
-        setLatencySamples (latency);
+        instance.midiInput.open (instance.messageState.midi.inDevice.value);
+        setLatencySamples (instance.chain.latency);
     });
 }
 

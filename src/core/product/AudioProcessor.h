@@ -1,11 +1,9 @@
 #pragma once
 
-#include "audio/AllPorts.h"
-#include "audio/BypassProcessor.h"
 #include "core/product/Instance.h"
 
 /** The plug-in as its host sees it. */
-struct AudioProcessor : juce::AudioProcessor, private juce::Timer
+struct AudioProcessor : juce::AudioProcessor, juce::Timer
 {
     AudioProcessor();
     ~AudioProcessor() override;
@@ -38,28 +36,25 @@ struct AudioProcessor : juce::AudioProcessor, private juce::Timer
     void getStateInformation (juce::MemoryBlock&) override;
     void setStateInformation (const void* data, int size) override;
 
+    /** Carries changes to the message side, and while the host is stopped to the audio side too. */
+    void timerCallback() override;
+
     Instance instance;
 
 private:
-    void timerCallback() override;
-
     template <typename Work>
     void guard (Work work);
     template <typename Work>
     void callOnMessageThread (Work work);
 
     void process (juce::AudioBuffer<float>&, juce::MidiBuffer&, bool isBypassed);
+    void takeMidi (juce::MidiBuffer&);
     void processSubBlock (juce::AudioBuffer<float>&, int offset, int n);
     void drainAudioQueue();
 
     DawParameter* bypassParameter = nullptr;
-    AllPorts ports;
-    BypassProcessor bypass;
-    SampleDelay padding;
-    bool isChainResting = false;
-    std::atomic<int> latency { 0 };
-
-    std::atomic<juce::uint32> lastBlockTime { 0 };
-    std::atomic<bool> hasStopped { false };
     std::unique_ptr<StateListener> programNameListener;
+    std::atomic<juce::uint32> lastBlockTime { 0 };
+    std::atomic<bool> hasStopped { false }; // since the last tick of the timer
+    bool isChainResting = false;
 };

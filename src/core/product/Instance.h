@@ -1,11 +1,16 @@
 #pragma once
 
+#include "audio/BypassProcessor.h"
+#include "audio/InputMonitoringProcessor.h"
+#include "audio/MidiInputPort.h"
+#include "audio/ModrixChain.h"
 #include "core/AudioMath.h"
 #include "core/Events.h"
 #include "core/HostInfo.h"
 #include "core/ServiceProvider.h"
 #include "core/Worker.h"
 #include "pluginstate/PluginStateTransmitter.h"
+#include "pluginstate/WaveButtons.h"
 #include "statemodel/AudioModificationDispatcher.h"
 #include "statemodel/DawParameter.h"
 #include "statemodel/UserModificationDispatcher.h"
@@ -40,4 +45,11 @@ struct Instance
 
     PluginStateTransmitter transmitter { preferences };
     Notifications notifications { events };
+
+    MidiInputPort midiInput { events };
+    ModrixChain chain { audioState, audioMath, events };
+    InputMonitoringProcessor inputMonitoring { audioState.inputMonitoring };
+    BypassProcessor bypass;
+
+    std::vector<std::unique_ptr<StateListener>> waveButtonLinks = linkWaveButtons (audioState);
 };

@@ -15,7 +15,8 @@ struct AudioProcessors : testing::Test
     }
 
     /** Plays on and gives the output's main channels. */
-    juce::AudioBuffer<float> play (AudioProcessor& processor, int numSamples)
+    juce::AudioBuffer<float> play (AudioProcessor& processor, int numSamples,
+                                   bool isBypassed = false)
     {
         const auto numChannels =
             std::max (processor.getTotalNumInputChannels(), processor.getTotalNumOutputChannels());
@@ -26,7 +27,10 @@ struct AudioProcessors : testing::Test
                 buffer.setSample (c, i, inputAt (c, position + i));
 
         juce::MidiBuffer midi;
-        processor.processBlock (buffer, midi);
+        if (isBypassed)
+            processor.processBlockBypassed (buffer, midi);
+        else
+            processor.processBlock (buffer, midi);
         position += numSamples;
         buffer.setSize (processor.getMainBusNumOutputChannels(), numSamples, true);
         return buffer;
@@ -78,6 +82,49 @@ TEST_F (AudioProcessors, passAudioThroughSixteenSamplesLate)
     }
 }
 
+TEST_F (AudioProcessors, areBypassedWithoutAClick)
+{
+    AudioProcessor processor;
+    processor.prepareToPlay (48000, 512);
+
+    // Long enough to suspend the processing, and short enough to turn round in the middle
+    for (const auto& [isBypassed, size] : { std::pair (false, 10000),
+                                            { true, 10000 },
+                                            { false, 50 },
+                                            { true, 60 },
+                                            { false, 20000 },
+                                            { false, 1000 } })
+    {
+        const auto start = position;
+        const auto output = play (processor, size, isBypassed);
+        const auto tolerance = size == 1000 ? 0 : 1e-5; // bit-identical after all
+
+        for (int i = start == 0 ? 16 : 0; i < size; ++i)
+            ASSERT_NEAR (output.getSample (1, i), inputAt (1, start + i - 16), tolerance)
+                << start + i;
+    }
+}
+
+TEST_F (AudioProcessors, allocateNothingWhileTheyPlay)
+{
+    AudioProcessor first, second;
+    second.prepareToPlay (48000, 2048);
+    juce::AudioBuffer<float> buffer (4, 2048);
+    juce::MidiBuffer midi;
+    midi.addEvent (juce::MidiMessage::noteOn (1, 60, 1.0f), 20);
+
+    const auto playOn = [&] {
+        return countHeapCalls ([&] {
+            for (int i = 0; i < 100; ++i)
+                second.processBlock (buffer, midi);
+        });
+    };
+    playOn();
+    load (second, save (first));
+    second.instance.messageState.masterMix.setValue (0.5f);
+    EXPECT_EQ (playOn(), 0u);
+}
+
 TEST_F (AudioProcessors, restoreASavedStateWhileTheyPlay)
 {
     AudioProcessor first, second;
@@ -86,6 +133,43 @@ TEST_F (AudioProcessors, restoreASavedStateWhileTheyPlay)
     play (second, 64);
     EXPECT_EQ (second.instance.audioState.masterMix.value, 0.25f);
     EXPECT_EQ (second.getParameters()[1]->getValue(), 0.25f);
+}
+
+TEST_F (AudioProcessors, takeEditsWhileTheHostIsStopped)
+{
+    AudioProcessor processor;
+    processor.releaseResources();
+    processor.instance.messageState.masterMix.setValue (0.5f);
+    processor.timerCallback();
+    EXPECT_EQ (processor.instance.audioState.masterMix.value, 0.5f);
+}
+
+TEST_F (AudioProcessors, keepALoadedStateFromOlderEdits)
+{
+    AudioProcessor first, second;
+    const auto state = save (first);
+
+    second.getParameters()[1]->setValueNotifyingHost (0.25f);
+    second.instance.messageState.audioTriggering.detail.setValue (0.1f);
+    load (second, state);
+    play (second, 64);
+    second.timerCallback();
+
+    for (auto* tree : { &second.instance.audioState, &second.instance.messageState })
+    {
+        EXPECT_EQ (tree->masterMix.value, 1);
+        EXPECT_EQ (tree->audioTriggering.detail.value, 0.5f);
+    }
+}
+
+TEST_F (AudioProcessors, keepTheirStateWhenTheDataIsDamaged)
+{
+    AudioProcessor processor;
+    processor.instance.messageState.masterMix.setValue (0.5f);
+    auto state = save (processor);
+    state.setSize (state.getSize() / 2);
+    load (processor, state);
+    EXPECT_EQ (processor.instance.messageState.masterMix.value, 0.5f);
 }
 
 TEST_F (AudioProcessors, comeAndGoInAnyOrder)

@@ -1,0 +1,338 @@
+#include "audio/ModrixChain.h"
+
+#include "core/AudioMath.h"
+#include "texts/Notifications.h"
+
+using Defs::AutoSuspendLevel;
+
+void ModrixEventList::add (const ModrixEvent& event)
+{
+    if (size() < capacity())
+        insert (std::upper_bound (begin(), end(), event,
+                                  [] (auto& a, auto& b) { return a.offset < b.offset; }),
+                event);
+}
+
+void ModrixEventList::consume (int n)
+{
+    erase (begin(), std::find_if (begin(), end(), [n] (auto& event) { return event.offset >= n; }));
+
+    for (auto& event : *this)
+        event.offset -= n;
+}
+
+PaddingDelay::PaddingDelay()
+{
+    for (auto& ring : rings)
+        ring.setSize (2 * maxSubBlockSize);
+}
+
+void PaddingDelay::reset()
+{
+    for (auto& ring : rings)
+        ring.clear();
+}
+
+void PaddingDelay::process (StereoPort& audio, int n, int newDelay)
+{
+    if (newDelay != nextDelay)
+    {
+        nextDelay = newDelay;
+        samplesToNext = newDelay < delay ? totalLatency : 0;
+    }
+
+    audio.expandConstant (n);
+
+    for (int done = 0; done < n;)
+    {
+        if (samplesToNext == 0)
+            delay = nextDelay;
+
+        const auto count = samplesToNext == 0 ? n - done : std::min (n - done, samplesToNext);
+
+        for (int c = 0; c < 2; ++c)
+        {
+            rings[c].write (audio.channel (c) + done, count);
+            rings[c].readDelayed (audio.channel (c) + done, count, count + delay);
+        }
+
+        samplesToNext = std::max (0, samplesToNext - count);
+        done += count;
+    }
+}
+
+ModrixChain::ModrixChain (PluginState& audioState, const AudioMath& clock,
+                          EventFactory& eventFactory)
+    : state (audioState),
+      audioMath (clock),
+      audioTriggerNotice (eventFactory, int (NotificationKind::NoAudioTriggers)),
+      midiTriggerNotice (eventFactory, int (NotificationKind::NoMidiTriggers))
+{
+    activeModules.reserve (modrixes.size());
+
+    const auto follow = [this] (std::initializer_list<StateModel*> models) {
+        for (auto* model : models)
+            model->addListener (*this);
+    };
+    const auto listen = [this] (StateModel& model, auto function) {
+        listeners.push_back (std::make_unique<StateListener> (
+            model, [function] (StateUpdateContext, StateModel&) { function(); }));
+    };
+
+    for (auto id : modrixOrder)
+    {
+        auto& modrix = state.getModrix (id);
+
+        for (auto* isIn : { &modrix.VISIBLE, &modrix.on })
+            listen (*isIn, [this, id] {
+                switchedModules.set (size_t (id));
+                isOutdated = true;
+            });
+
+        follow ({ &modrix.split.lowFrequencyParameter, &modrix.split.highFrequencyParameter });
+
+        for (int band = 0; band < numOptions<Defs::Band>; ++band)
+            for (auto* section : modrix.getBand (band)->sections)
+                follow ({ &section->lfo.timingMode, &section->lfo.triggerMode,
+                          &section->lfo.triggerSource });
+    }
+
+    for (auto& slot : state.moduleSlots)
+        follow ({ &slot });
+    for (auto& band : state.pitch.bands)
+        follow ({ &band.grainSizeWsola });
+    follow ({ &state.pitch.mode, &state.audioTriggering.active, &state.audioTriggering.algorithm,
+              &state.triggerSmoothing, &state.useConstantBaseLatency });
+
+    listen (state.audioTriggering.useSidechain, [this] { audioTriggerNotice.restart(); });
+    listen (state, [this] { // a loaded document
+        audioTriggerNotice.restart();
+        midiTriggerNotice.restart();
+        forEachModrix ([] (auto& modrix) { modrix.stopDrivenLfos(); });
+    });
+}
+
+template <typename Call>
+void ModrixChain::forEachModrix (Call call)
+{
+    for (auto& modrix : modrixes)
+        if (modrix != nullptr)
+            call (*modrix);
+}
+
+void ModrixChain::prepare()
+{
+    masterMix.prepare (audioMath.sampleRate);
+    forEachModrix ([this] (auto& modrix) { modrix.prepare (audioMath.sampleRate); });
+    isOutdated = true;
+}
+
+void ModrixChain::reset()
+{
+    padding.reset();
+    silentSamples = idleSamples = 0;
+    resetModules();
+}
+
+void ModrixChain::resetModules()
+{
+    events.clear();
+    forEachModrix ([] (auto& modrix) { modrix.reset(); });
+}
+
+void ModrixChain::placeLfos (LfoPlacement reason)
+{
+    forEachModrix ([reason] (auto& modrix) { modrix.placeLfos (reason); });
+}
+
+void ModrixChain::addNote (int note, int offset)
+{
+    const auto wave = note % 12 - 1; // C sharp fires the first one
+
+    if (! state.fireWavesViaMidi.value || wave < 0)
+        events.add ({ offset, note });
+    else if (wave < state.userWaves.getNumChildren())
+        events.add ({ offset, note, LfoTriggerSource::Midi, wave });
+}
+
+void ModrixChain::update()
+{
+    if (! isOutdated)
+        return;
+
+    state.updateMidiTriggeringActive();
+    state.updateAudioTriggeringActive();
+
+    auto latencySoFar = 0;
+    activeModules.clear();
+    activeDrive = nullptr;
+
+    for (auto id : state.getVisibleModules())
+    {
+        auto* const modrix = modrixes[size_t (id)].get();
+
+        if (modrix == nullptr || ! state.getModrix (id).on.value)
+            continue;
+
+        modrix->chainLatencyBefore = latencySoFar;
+        latencySoFar += modrix->getLatency();
+        activeModules.push_back (modrix);
+        if (id == ModrixId::Drive)
+            activeDrive = modrix;
+    }
+
+    latency = latencySoFar + getPadding();
+
+    forEachModrix ([this] (ModrixProcessor& modrix) {
+        if (! switchedModules[size_t (modrix.modrixId)])
+            return;
+
+        const auto& modrixState = state.getModrix (modrix.modrixId);
+
+        if (! modrixState.VISIBLE.value)
+            modrix.deactivate();
+        else if (modrixState.on.value)
+        {
+            modrix.reset();
+            modrix.placeLfos (LfoPlacement::ModuleJoined);
+        }
+    });
+
+    switchedModules.reset();
+    isOutdated = false;
+}
+
+/** Completes the latency of the Drive module, or stands for it. */
+int ModrixChain::getPadding() const
+{
+    if (activeDrive != nullptr)
+        return PaddingDelay::totalLatency - activeDrive->getLatency();
+    return state.useConstantBaseLatency.value ? PaddingDelay::totalLatency : 0;
+}
+
+bool ModrixChain::process (int n)
+{
+    constexpr auto inaudible = 1e-9f;
+
+    for (auto* port : { &ports.input, &ports.sidechain })
+        if (port->isSilent (n, inaudible))
+            port->setConstant (0);
+
+    ports.masterMix.setConstant (state.masterMix.value);
+    masterMix.process (ports.masterMix, n);
+    updateSuspension (n);
+
+    const auto isAwake = suspendLevel == AutoSuspendLevel::Awake;
+
+    if (suspendLevel != AutoSuspendLevel::Suspended)
+        runModules (n);
+
+    if (isAwake)
+    {
+        padding.process (ports.signal, n, getPadding());
+        silentSamples = ports.signal.isSilent (n, 1e-12f) ? silentSamples + n : 0;
+        updateNotices (n);
+    }
+
+    events.consume (n);
+    return isAwake;
+}
+
+void ModrixChain::runModules (int n)
+{
+    if (audioMath.beatJump != 0)
+        placeLfos (LfoPlacement::TransportJumped);
+
+    const auto isShown = state.metaData.editorOpen.value;
+    const auto shownModrix = state.getSelectedSection().modrixId;
+
+    ports.signal.copyFrom (ports.input, n);
+
+    for (auto* modrix : activeModules)
+    {
+        modrix->processBlock (events, n);
+
+        if (isShown && modrix->modrixId == shownModrix)
+            spectrum.process (ports.signal, n);
+    }
+}
+
+void ModrixChain::updateNotices (int n)
+{
+    const auto maxSamples = int (2 * audioMath.sampleRate);
+
+    const auto advance = [&] (DelayedNotification& notice, bool isEnabled,
+                              LfoTriggerSource awaited) {
+        notice.advance (n, isEnabled, audioMath.isPlaying, maxSamples);
+
+        if (isEnabled && std::any_of (events.begin(), events.end(),
+                                      [awaited] (auto& event) { return event.source == awaited; }))
+            notice.silence();
+    };
+
+    advance (audioTriggerNotice, state.audioTriggering.active.value, LfoTriggerSource::Audio);
+    advance (midiTriggerNotice, state.midiTriggeringActive.value, LfoTriggerSource::Midi);
+}
+
+void ModrixChain::updateSuspension (int n)
+{
+    const auto newLevel = findSuspendLevel();
+
+    if (newLevel != suspendLevel)
+    {
+        suspendLevel = newLevel;
+        idleSamples = 0;
+
+        if (newLevel == AutoSuspendLevel::Awake)
+        {
+            silentSamples = 0;
+            padding.reset();
+
+            for (auto* modrix : activeModules)
+                modrix->wakeUp();
+        }
+    }
+
+    if (suspendLevel == AutoSuspendLevel::Idle)
+        idleSamples += n;
+
+    state.autoSuspendLevel.setValue (suspendLevel);
+}
+
+/** Whether an LFO has to go on in silence, because its place can't be found later. */
+static bool runsInSilence (const ModrixLfoState& lfo, bool hasEnded)
+{
+    const auto isDriven = lfo.isPitched() || lfo.isTriggered();
+    return lfo.timingMode.value == LfoTimingMode::Hertz || lfo.smoothing.value > 0.2f ||
+           (isDriven && ! hasEnded);
+}
+
+AutoSuspendLevel ModrixChain::findSuspendLevel()
+{
+    const auto oneSecond = int (audioMath.sampleRate);
+
+    if (state.metaData.editorOpen.value || ports.input.perSample || ports.sidechain.perSample ||
+        silentSamples < oneSecond)
+        return AutoSuspendLevel::Awake;
+
+    auto hasRunningLfo = false;
+
+    for (auto* modrix : activeModules)
+    {
+        if (! modrix->isIdle())
+            return AutoSuspendLevel::Awake;
+
+        auto& modrixState = state.getModrix (modrix->modrixId);
+
+        for (int band = 0; band < numOptions<Defs::Band>; ++band)
+            if (modrixState.split.hasBand (Defs::Band (band)))
+                for (const auto* section : modrixState.getBand (band)->sections)
+                    hasRunningLfo |= runsInSilence (
+                        section->lfo, modrix->hasLfoEnded (Defs::Band (band),
+                                                           section->sectionId.localSectionIndex));
+    }
+
+    const auto hasJustIdled = suspendLevel == AutoSuspendLevel::Idle && idleSamples < oneSecond;
+    return hasRunningLfo || ! events.empty() || hasJustIdled ? AutoSuspendLevel::Idle
+                                                             : AutoSuspendLevel::Suspended;
+}

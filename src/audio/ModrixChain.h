@@ -1,0 +1,82 @@
+#pragma once
+
+#include "audio/AllPorts.h"
+#include "audio/ModrixProcessor.h"
+#include "core/DelayedNotification.h"
+#include "dsp/SampleRing.h"
+#include "dsp/SpectrumProcessor.h"
+#include "dsp/ValueSmoother.h"
+#include "pluginstate/PluginState.h"
+
+struct AudioMath;
+
+/** Delays the output by as many samples as the Drive module does not, so that the latency stays the
+    same when that comes and goes. */
+struct PaddingDelay
+{
+    static constexpr int totalLatency = 16;
+
+    PaddingDelay();
+    void reset();
+    void process (StereoPort& audio, int n, int newDelay);
+
+private:
+    SampleRing rings[2];
+    int delay = 0;     // that the output has
+    int nextDelay = 0; // a shorter one waits until all of the audio has come by the new way
+    int samplesToNext = 0;
+};
+
+/** Runs the audio of an instance through its modules, in the order that the user has given them,
+    and suspends them while there is nothing to hear. Belongs to the audio thread. */
+struct ModrixChain : private AbstractBroadcaster<StateModelListener>::Listener
+{
+    ModrixChain (PluginState& audioState, const AudioMath& clock, EventFactory& eventFactory);
+
+    void prepare();
+    void reset();
+    void resetModules();
+    void placeLfos (LfoPlacement);
+
+    void addNote (int note, int offset);
+
+    /** Follows the changes of the state since the last call. */
+    void update();
+
+    /** Processes what the input ports hold. The signal port has the output unless the result is
+        false: then the chain is suspended, and the silence at the input stands for the output. */
+    bool process (int n);
+
+    AllPorts ports;
+    ModrixEventList events;
+    std::array<std::unique_ptr<ModrixProcessor>, numOptions<ModrixId>> modrixes; // by their id
+    SpectrumProcessor spectrum; // of the selected module's output, while the editor is open
+    std::atomic<int> latency { 0 };
+
+private:
+    void stateChanged (StateUpdateContext, StateModel&) override { isOutdated = true; }
+    template <typename Call>
+    void forEachModrix (Call call);
+    int getPadding() const;
+    void runModules (int n);
+    void updateNotices (int n);
+    void updateSuspension (int n);
+    Defs::AutoSuspendLevel findSuspendLevel();
+
+    PluginState& state;
+    const AudioMath& audioMath;
+    std::vector<std::unique_ptr<StateListener>> listeners;
+
+    bool isOutdated = true;
+    ModrixSet switchedModules;                   // on, off, in or out since the last update
+    std::vector<ModrixProcessor*> activeModules; // in their order
+    const ModrixProcessor* activeDrive = nullptr;
+
+    ValueSmoother masterMix;
+    PaddingDelay padding;
+    DelayedNotification audioTriggerNotice, midiTriggerNotice;
+
+    Defs::AutoSuspendLevel suspendLevel = Defs::AutoSuspendLevel::Awake;
+    int64_t silentSamples = 0; // at the output
+    int64_t idleSamples = 0;
+};

@@ -1,0 +1,39 @@
+#include "pluginstate/WaveButtons.h"
+
+std::vector<std::unique_ptr<StateListener>> linkWaveButtons (PluginState& audioState)
+{
+    using Button = Defs::AutomatedWaveButton;
+    std::vector<std::unique_ptr<StateListener>> listeners;
+
+    const auto link = [&] (ModrixLfoState& lfo) {
+        const auto automate = [&lfo] (StateUpdateContext context, StateModel&) {
+            const auto [group, index] = lfo.selectedWaveButton.value;
+
+            if (context.zone == Zone::Load)
+                return;
+            if (group == 0 && index >= 0)
+                lfo.automatedWaveButton.setValue (Button (index + 1));
+            else if (group > 0 && index >= 0) // it is no user wave, but it stays selected
+                lfo.automatedWaveButton.setValue (
+                    Button::None, StateUpdateContext().with (StateUpdateContext::derived));
+            else
+                lfo.automatedWaveButton.setValue (Button::None);
+        };
+        const auto select = [&lfo] (StateUpdateContext context, StateModel&) {
+            const auto number = int (lfo.automatedWaveButton.value);
+
+            if (context.zone != Zone::Load && ! context.has (StateUpdateContext::derived))
+                lfo.selectedWaveButton.setValue (number == 0 ? SelectedWaveId()
+                                                             : SelectedWaveId { 0, number - 1 });
+        };
+        listeners.push_back (std::make_unique<StateListener> (lfo.selectedWaveButton, automate));
+        listeners.push_back (std::make_unique<StateListener> (lfo.automatedWaveButton, select));
+    };
+
+    for (auto id : modrixOrder)
+        for (int band = 0; band < numOptions<Defs::Band>; ++band)
+            for (auto* section : audioState.getModrix (id).getBand (band)->sections)
+                link (section->lfo);
+
+    return listeners;
+}

@@ -1,0 +1,73 @@
+#include "audio/MidiInputPort.h"
+
+#include "core/Events.h"
+
+#include <gtest/gtest.h>
+
+namespace
+{
+/** One device; the test plays it. */
+struct FakeMidiDevices : MidiDevices
+{
+    juce::StringArray getInputNames() override { return { "Keys" }; }
+
+    std::unique_ptr<Deletable> openInput (int index,
+                                          std::function<void (const Message&)> receive) override
+    {
+        ++numOpened;
+        play = std::move (receive);
+        return index == 0 ? std::make_unique<Deletable>() : nullptr;
+    }
+
+    std::function<void (const Message&)> play;
+    int numOpened = 0;
+};
+
+struct ErrorCounter : EventResponder
+{
+    void respond (const Event&) override { ++count; }
+    int count = 0;
+};
+} // namespace
+
+TEST (MidiInputPort, readsTheChosenChannelOfTheChosenDevice)
+{
+    EventFactory events;
+    FakeMidiDevices devices;
+    MidiInputPort port { events };
+    port.devices = &devices;
+    port.open (0);
+    EXPECT_EQ (devices.numOpened, 0);
+    port.open (1);
+
+    const auto getNotes = [&] (int channel) {
+        for (uint8_t status : { 0x92, 0x93, 0xf8 }) // channels 3 and 4, and a clock
+            devices.play ({ status, uint8_t (status - 0x80), 100 });
+
+        std::vector<int> notes;
+        port.read (channel, [&] (auto& message) { notes.push_back (message[1]); });
+        return notes;
+    };
+
+    EXPECT_EQ (getNotes (3), std::vector<int> { 0x12 });
+    EXPECT_EQ (getNotes (0), (std::vector<int> { 0x12, 0x13, 0x78 }));
+}
+
+TEST (MidiInputPort, tellsOnceThatADeviceIsMissing)
+{
+    TaskQueue queue;
+    EventFactory events;
+    ErrorCounter errors;
+    FakeMidiDevices devices;
+    MidiInputPort port { events };
+    port.devices = &devices;
+    events.attachTo (queue);
+    events.addResponder (errors, EventId::Error);
+    events.stopCollecting();
+
+    port.open (2);
+    port.open (2);
+    queue.drain();
+    EXPECT_EQ (errors.count, 1);
+    EXPECT_EQ (devices.numOpened, 1);
+}
