@@ -40,6 +40,14 @@ StateModel& ComplexStateModel::getChild (int index)
     return *static_cast<StateModel*> (member.getAddress (static_cast<StateModel*> (this)));
 }
 
+StateModel* ComplexStateModel::findMember (const juce::String& key)
+{
+    const auto* const member = getClassDescriptor().findMember (key);
+    return member == nullptr
+               ? nullptr
+               : static_cast<StateModel*> (member->getAddress (static_cast<StateModel*> (this)));
+}
+
 const VariableDescriptor* ComplexStateModel::getMember (int index) const
 {
     return &getClassDescriptor().members[size_t (index)];

@@ -17,6 +17,8 @@ struct ComplexStateModel : StateModel
     int getNumChildren() const override { return int (getClassDescriptor().members.size()); }
     StateModel& getChild (int index) override;
     const VariableDescriptor* getMember (int index) const override;
+    /** The member with that key, or null. */
+    StateModel* findMember (const juce::String& key);
 
     const ClassDescriptor& getClassDescriptor() const
     {

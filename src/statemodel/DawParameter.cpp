@@ -28,6 +28,12 @@ void DawParameterUpdateFactory::queueDrained()
     pending.resize (numKept);
 }
 
+DawParameter* DawParameterUpdateFactory::findParameter (const StateModel& bound) const
+{
+    const auto found = parameters.find (bound.modelId);
+    return found == parameters.end() ? nullptr : found->second;
+}
+
 DawParameter::DawParameter (const juce::String& parameterName, DawParameterUpdateFactory& factory)
     : name (parameterName),
       updates (factory),
@@ -68,6 +74,8 @@ void DawParameter::connectWith (const ParameterQuantification& quantification,
         toHostValue = [getObserved] (float) { return getObserved(); };
     }
 
+    updates.parameters[model->modelId] = this;
+    value = defaultValue = getObserved();
     listener = std::make_unique<StateListener> (
         *observedModel, [this, getObserved] (StateUpdateContext context, StateModel&) {
             handleStateChange (context, getObserved());
@@ -87,7 +95,8 @@ void DawParameter::run() { updates.pending.push_back (this); }
 void DawParameter::apply()
 {
     isWaiting = false; // first, so that a value which arrives now is posted again
-    setter (value);
+    if (enabled)
+        setter (value);
 }
 
 juce::String DawParameter::getName (int maximumLength) const
@@ -174,6 +183,7 @@ void DawParameter::beginGesture()
 
 void DawParameter::endGesture()
 {
-    if (enabled && gestureCount > 0 && --gestureCount == 0)
+    // Also when it was disabled meanwhile: a host that waits for the end ignores what follows
+    if (gestureCount > 0 && --gestureCount == 0)
         endChangeGesture();
 }

@@ -7,9 +7,12 @@
 
 #include <juce_audio_processors/juce_audio_processors.h>
 
+#include <unordered_map>
+
 struct DawParameter;
 
-/** Applies the values that the host sets, after each drain of the audio side's queue. */
+/** Applies the values that the host sets, after each drain of the audio side's queue, and knows
+    which values the host sees. */
 struct DawParameterUpdateFactory : Service, private AbstractBroadcaster<TaskQueueListener>::Listener
 {
     DawParameterUpdateFactory (TaskQueue& audioQueue, int numParameters);
@@ -17,8 +20,12 @@ struct DawParameterUpdateFactory : Service, private AbstractBroadcaster<TaskQueu
     /** Applies what waits, except for parameters whose hold has not passed. */
     void queueDrained() override;
 
+    /** The parameter that a model of either tree is bound to, or null. */
+    DawParameter* findParameter (const StateModel& model) const;
+
     TaskQueue& queue;
     std::vector<DawParameter*> pending;
+    std::unordered_map<int, DawParameter*> parameters; // by the id of their model
 };
 
 /** A parameter that the host shows and automates. It writes the host's values into the audio side's
@@ -59,8 +66,8 @@ struct DawParameter : juce::AudioProcessorParameter, private TaskQueue::Task
 
     juce::String name;
     bool automatable = true;
-    bool enabled = true; // a disabled one neither writes nor reports
-    int numSteps = 0;    // 0: continuous
+    std::atomic<bool> enabled { true }; // a disabled one neither writes nor reports
+    int numSteps = 0;                   // 0: continuous
     float defaultValue = 0;
     StateModel* model = nullptr; // of the audio side
 

@@ -96,6 +96,21 @@ TEST_F (DawParameters, disabledOnesKeepTheirPeace)
     EXPECT_EQ (gain.toHostValue (0.1f), 0.9f); // what the host has to be told afterwards
 }
 
+TEST_F (DawParameters, canBeDisabledAtAnyTime)
+{
+    auto& value = state.bands[0].gain;
+    value.beginGesture();
+    gain.setValue (0.1f); // held until the user has finished
+    queue.drain();
+    gain.enabled = false;
+    value.endGesture();
+    EXPECT_EQ (host.takeHeard(), "( )"); // a gesture without an end would block the host's playback
+
+    waitForHold();
+    queue.drain();
+    EXPECT_EQ (value.value, 0.5f);
+}
+
 TEST (ParameterQuantification, mapsStepsAsEitherHostExpects)
 {
     struct Case

@@ -1,5 +1,7 @@
 #include "core/product/AudioProcessor.h"
 
+#include "core/product/DawParameterHandler.h"
+
 namespace
 {
 constexpr auto timerMilliseconds = 50;
@@ -18,14 +20,9 @@ AudioProcessor::AudioProcessor()
                                 .withOutput ("Output", stereo())
                                 .withInput ("Sidechain", stereo(), false))
 {
-    const auto add = [this] (const juce::String& name, ValueAdapter& value) {
-        auto* const parameter = new DawParameter (name, instance.hostValues);
-        parameter->connectWith (ParameterQuantification::cubase, value, &instance.messageUpdates);
-        addParameter (parameter);
-        return parameter;
-    };
-    bypassParameter = add ("Bypass", instance.audioState.bypassed);
-    add ("Master Mix", instance.audioState.masterMix);
+    DawParameterHandler { *this, instance.audioState, instance.messageUpdates, instance.hostValues }
+        .addAll();
+    bypassParameter = instance.hostValues.findParameter (instance.audioState.bypassed);
 
     // Gives the host's parameters their values
     instance.transmitter.applyResult (instance.transmitter.load ({}));

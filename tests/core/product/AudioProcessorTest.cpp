@@ -128,11 +128,11 @@ TEST_F (AudioProcessors, allocateNothingWhileTheyPlay)
 TEST_F (AudioProcessors, restoreASavedStateWhileTheyPlay)
 {
     AudioProcessor first, second;
-    first.getParameters()[1]->setValueNotifyingHost (0.25f);
+    first.getParameters()[3]->setValueNotifyingHost (0.25f);
     load (second, save (first));
     play (second, 64);
     EXPECT_EQ (second.instance.audioState.masterMix.value, 0.25f);
-    EXPECT_EQ (second.getParameters()[1]->getValue(), 0.25f);
+    EXPECT_EQ (second.getParameters()[3]->getValue(), 0.25f);
 }
 
 TEST_F (AudioProcessors, takeEditsWhileTheHostIsStopped)
