@@ -2,6 +2,7 @@
 
 #include "dsp/Control.h"
 #include "dsp/FrequencyControl.h"
+#include "dsp/HasAvx2.h"
 
 #include <cmath>
 #include <cstring>
@@ -14,9 +15,7 @@ constexpr int firstSample = DriveWork::numTaps;
 
 const DriveKernels& getKernels()
 {
-    static const auto& best = __builtin_cpu_supports ("avx2") && __builtin_cpu_supports ("fma")
-                                  ? driveKernelsAvx2
-                                  : driveKernelsSse;
+    static const auto& best = hasAvx2() ? driveKernelsAvx2 : driveKernelsSse;
     return best;
 }
 

@@ -1,5 +1,7 @@
 #include "dsp/ComplexFft.h"
 
+#include "dsp/HasAvx2.h"
+
 #include <cmath>
 
 constexpr double pi = 3.14159265358979323846;
@@ -82,9 +84,7 @@ ComplexFft::ComplexFft (int numberOfValues, double angle, const FftKernels& chos
 
 const FftKernels& ComplexFft::getBestKernels()
 {
-    static const auto& best = __builtin_cpu_supports ("avx2") && __builtin_cpu_supports ("fma")
-                                  ? fftKernelsAvx2
-                                  : fftKernelsSse;
+    static const auto& best = hasAvx2() ? fftKernelsAvx2 : fftKernelsSse;
     return best;
 }
 

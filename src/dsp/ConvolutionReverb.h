@@ -4,8 +4,7 @@
 #include "dsp/FastStereoConvolution.h"
 #include "dsp/RingBuffer.h"
 
-/** A pre-delay, the convolution with an impulse response, and the width of the result. Fully wet.
- */
+/** A pre-delay, the convolution with an impulse response, and the width of what comes out. */
 struct ConvolutionReverb
 {
     explicit ConvolutionReverb (Disposer& disposerForBuffers);

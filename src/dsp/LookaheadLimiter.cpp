@@ -184,8 +184,7 @@ float LookaheadLimiter::toCoefficient (float seconds) const
     return samples > 0 ? 1 - std::exp2 (2 * std::log2 (0.368f) / samples) : 1;
 }
 
-/** The treble's share in the sound rises when a transient begins: the reduction then sets in later.
- */
+/** The treble's share in the sound rises with a transient: the reduction then sets in later. */
 float LookaheadLimiter::getAttack (const float (&samples)[2], float transientAttack)
 {
     const auto release = toCoefficient (0.1f);

@@ -1,11 +1,12 @@
 #include "dsp/RingBufferReads.h"
 
+#include "dsp/Interpolation.h"
+#include "dsp/SincKernels.h"
+
 #include <cmath>
 
 namespace
 {
-constexpr float pi = 3.1415927f;
-
 /** The samples of one read, in ring indices before wrapping. */
 struct ReadRange
 {
@@ -42,10 +43,9 @@ float getBandwidth (double speed)
     return bandwidth < 1.0f / 32 ? 1 : bandwidth;
 }
 
-/** Sums numPoints samples around the read position, each times its weight (distance). */
-template <typename Weight>
-StereoSample readSinc (const RingBuffer& ring, int samplesLeft, double delay, int numPoints,
-                       int numPointsBefore, int lastIndex, Weight weight)
+/** Points beyond lastIndex repeat the sample there. */
+StereoSample readSinc (const SincInterpolator& kernel, const RingBuffer& ring, int samplesLeft,
+                       double delay, double speed, int lastIndex, SincKernels::Kernel sumPoints)
 {
     const ReadRange range (ring, samplesLeft, delay);
 
@@ -55,66 +55,55 @@ StereoSample readSinc (const RingBuffer& ring, int samplesLeft, double delay, in
         return samplesLeft >= 1 && samplesLeft <= ring.fill ? range[range.current]
                                                             : StereoSample {};
 
-    float weights[64], left[64], right[64];
-    const auto first = range.index - numPointsBefore;
+    const auto numPoints = kernel.taps + 1, first = range.index - kernel.taps / 2;
+    const auto firstWrapped = first & ring.mask;
+    float copies[2][64];
+    SincSum sum { kernel.taps, range.fraction, getBandwidth (speed), {}, {} };
 
-    for (int k = 0; k < numPoints; ++k)
+    if (first >= range.start && first + kernel.taps <= lastIndex &&
+        firstWrapped + numPoints <= ring.size)
     {
-        const auto sample = range[std::min (first + k, lastIndex)];
-        left[k] = sample.left;
-        right[k] = sample.right;
-        weights[k] =
-            first + k < range.start ? 0 : weight (float (k - numPointsBefore) - range.fraction);
+        for (const auto c : { 0, 1 })
+            sum.samples[c] = ring.channels[c].data() + firstWrapped;
+    }
+    else
+    {
+        for (int k = 0; k < numPoints; ++k)
+        {
+            const auto sample =
+                first + k < range.start ? StereoSample {} : range[std::min (first + k, lastIndex)];
+            copies[0][k] = sample.left;
+            copies[1][k] = sample.right;
+        }
+        sum.samples[0] = copies[0];
+        sum.samples[1] = copies[1];
     }
 
-    StereoSample sum;
-    for (int k = 0; k < numPoints; ++k)
-    {
-        sum.left += left[k] * weights[k];
-        sum.right += right[k] * weights[k];
-    }
-    return sum;
-}
-
-StereoSample readBlackmanSinc (const SincInterpolator& kernel, const RingBuffer& ring,
-                               int samplesLeft, double delay, double speed, int lastIndex)
-{
-    const auto bandwidth = getBandwidth (speed);
-    const auto before = kernel.taps / 2;
-
-    return readSinc (ring, samplesLeft, delay, kernel.taps + 1, before, lastIndex,
-                     [=, gain = bandwidth * kernel.gain,
-                      inverseTaps = 1 / float (kernel.taps)] (float distance) {
-                         const auto u = (distance + float (before)) * inverseTaps;
-                         return gain * delaySinc (std::abs (distance) * bandwidth * pi) *
-                                blackmanHarrisWindow (std::abs (std::clamp (u, 0.0f, 1.0f) - 0.5f));
-                     });
+    sumPoints (sum);
+    return { sum.result[0] * kernel.gain, sum.result[1] * kernel.gain };
 }
 } // namespace
 
 StereoSample readRingBufferBlackmanSinc (const SincInterpolator& kernel, const RingBuffer& ring,
                                          int samplesLeft, double delay, double speed)
 {
-    return readBlackmanSinc (kernel, ring, samplesLeft, delay, speed, ring.writePos - samplesLeft);
+    return readSinc (kernel, ring, samplesLeft, delay, speed, ring.writePos - samplesLeft,
+                     getSincKernels().blackmanHarrisWindow);
 }
 
 StereoSample readRingBufferBlackmanSincAhead (const SincInterpolator& kernel,
                                               const RingBuffer& ring, int samplesLeft, double delay,
                                               double speed)
 {
-    return readBlackmanSinc (kernel, ring, samplesLeft, delay, speed, ring.writePos - 1);
+    return readSinc (kernel, ring, samplesLeft, delay, speed, ring.writePos - 1,
+                     getSincKernels().blackmanHarrisWindow);
 }
 
 StereoSample readRingBufferSinc (const SincInterpolator& kernel, const RingBuffer& ring,
                                  int samplesLeft, double delay, double speed)
 {
-    const auto bandwidth = getBandwidth (speed);
-
-    return readSinc (ring, samplesLeft, delay, kernel.taps, kernel.taps / 2, ring.writePos - 1,
-                     [=, windowStep = 2 * pi / float (kernel.taps)] (float distance) {
-                         return bandwidth * delaySinc (std::abs (distance) * bandwidth * pi) *
-                                std::max (0.0f, delaySinc (std::abs (distance + 1) * windowStep));
-                     });
+    return readSinc (kernel, ring, samplesLeft, delay, speed, ring.writePos - 1,
+                     getSincKernels().sincWindow);
 }
 
 float readRingBufferSincChannel (const SincInterpolator& kernel, const RingBuffer& ring,
@@ -154,7 +143,7 @@ std::vector<float> makeHannWindow (int n)
 
     for (int i = 0; i < n; ++i)
     {
-        window.push_back (0.5f - 0.5f * std::cos (pi * 2 * float (i) / float (n - 1)));
+        window.push_back (0.5f - 0.5f * std::cos (6.2831853f * float (i) / float (n - 1)));
         sum += window.back();
     }
 

@@ -1,6 +1,5 @@
 #pragma once
 
-#include "dsp/Interpolation.h"
 #include "dsp/RingBuffer.h"
 
 #include <vector>
@@ -8,9 +7,12 @@
 /** The kernel of the windowed-sinc reads. */
 struct SincInterpolator
 {
-    int taps; // up to 63
+    int taps; // 15 or 63
     float gain;
 };
+
+/** Normalises a kernel of 15 taps under a Blackman-Harris window. */
+constexpr float sincKernelGain = 1.026131f;
 
 struct StereoSample
 {

@@ -1,5 +1,7 @@
 #include "dsp/RingBufferReads.h"
 
+#include "dsp/SincKernels.h"
+
 #include <gtest/gtest.h>
 
 #include <cmath>
@@ -127,8 +129,27 @@ TEST (RingBufferReads, matchTheKernelSummedPointByPoint)
             }
 
             const auto read = readRingBufferBlackmanSinc (kernel, ring, 20, delay, speed);
-            EXPECT_NEAR (read.left, expected, 0.003) << speed << " " << delay;
+            EXPECT_NEAR (read.left, expected, 0.001) << speed << " " << delay;
         }
+}
+
+TEST (SincKernels, giveTheSameOnEveryProcessor)
+{
+    std::vector<float> samples;
+    for (int i = 0; i < 64; ++i)
+        samples.push_back (std::sin (float (i * i) * 0.37f));
+
+    for (int taps : { 15, 33, 63 })
+        for (const auto kernel : { &SincKernels::sincWindow, &SincKernels::blackmanHarrisWindow })
+            for (float fraction : { 0.0f, 0.3f, 1.0f })
+            {
+                SincSum sum { taps, fraction, 0.9f, { samples.data(), samples.data() }, {} };
+                (sincKernelsSse.*kernel) (sum);
+                const auto expected = sum.result[0];
+                (getSincKernels().*kernel) (sum);
+                EXPECT_NEAR (sum.result[1], expected, 1e-5);
+                EXPECT_NEAR (expected, samples[size_t (taps / 2) + size_t (fraction)], 0.5);
+            }
 }
 
 TEST (RingBufferReads, giveTheCurrentSampleItselfWithoutDelay)
