@@ -5,9 +5,9 @@ namespace
 {
 constexpr auto idCharacters = "_ABCDEFGHIJKLMNOPQRSTUVWXYZabcdefghijklmnopqrstuvwxyz0123456789";
 
-bool isId (const juce::String& text)
+bool isId (std::string_view text)
 {
-    return text.isNotEmpty() && text.containsOnly (idCharacters) &&
+    return ! text.empty() && text.find_first_not_of (idCharacters) == text.npos &&
            ! juce::CharacterFunctions::isDigit (text[0]);
 }
 
@@ -32,7 +32,7 @@ juce::String replaceIds (const juce::String& text, const char* opening, Replacem
 
         const juce::String id (source.substr (idStart, end - idStart));
 
-        if (! isId (id))
+        if (! isId (id.toRawUTF8()))
             continue;
 
         const juce::String asWritten (source.substr (start, end + 1 - start));
@@ -47,6 +47,9 @@ juce::String replaceIds (const juce::String& text, const char* opening, Replacem
 
 juce::String replaceEscapes (const juce::String& text)
 {
+    if (! text.containsChar ('\\'))
+        return text;
+
     auto bytes = text.toStdString();
 
     for (auto i = bytes.find ("\\x"); i != std::string::npos; i = bytes.find ("\\x", i + 1))
@@ -57,7 +60,8 @@ juce::String replaceEscapes (const juce::String& text)
             bytes.replace (i, 4, 1, char (digits.getHexValue32()));
     }
 
-    return juce::String (bytes)
+    // Takes bytes that are no UTF-8 for single characters
+    return juce::String::createStringFromData (bytes.data(), int (bytes.size()))
         .replace ("\\{", "{")
         .replace ("\\}", "}")
         .replace ("\\n", "\n")
@@ -166,7 +170,7 @@ void TextManager::parse (const juce::StringArray& lines)
 
             *body += content;
         }
-        else if (isId (line.trimEnd()))
+        else if (isId (line.trimEnd().toRawUTF8()))
         {
             const auto [text, isNew] = texts.try_emplace (content);
             body = isNew ? &text->second.text : &dropped;

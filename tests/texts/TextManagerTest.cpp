@@ -30,9 +30,13 @@ TEST (TextManager, joinsBodyLinesAndSkipsComments)
 TEST (TextManager, resolvesReferencesAndEscapes)
 {
     const std::pair<const char*, const char*> cases[] = {
-        { "See {@other}{@other}", "See thisthis" }, { "\\{@other}", "{@other}" },
-        { "{@missing}, {@t}", "{@missing}, {@t}" }, { "\\x41\\xg1\\x4 1", "A\x01\\x4 1" },
-        { "20\\xc2\\xb0\\x20", "20\xc2\xb0 " },     { "\\{a\\}\\t\\\"", "{a}\t\"" },
+        { "See {@other}{@other}", "See thisthis" },
+        { "\\{@other}", "{@other}" },
+        { "{@missing}, {@t}", "{@missing}, {@t}" },
+        { "\\x41\\xg1\\x4 1", "A\x01\\x4 1" },
+        { "no UTF-8: \\xe4", "no UTF-8: \xc3\xa4" },
+        { "20\\xc2\\xb0\\x20", "20\xc2\xb0 " },
+        { "\\{a\\}\\t\\\"", "{a}\t\"" },
     };
 
     for (auto& [body, text] : cases)
