@@ -103,6 +103,9 @@ void ValueTreeAccessor::removeMember (const juce::String& name) const
 
 void ValueTreeAccessor::setMember (const juce::String& name, juce::ValueTree element) const
 {
+    if (! element.isValid())
+        return;
+
     const auto index = node.indexOf (node.getChildWithProperty (StoredNames::id, name));
     element.setProperty (StoredNames::id, name, nullptr);
 

@@ -27,14 +27,15 @@ void set (const Node& element,
         element.setProperty (name, value);
 }
 
-/** The place of a module in the chain, or -1. */
+/** The last place of a module in the chain, or -1. */
 int findSlot (const Node& slots, ModrixId module)
 {
-    for (int slot = 0; slot < slots.node.getNumChildren(); ++slot)
-        if (slots.childAt (slot).getIntProperty() == int (module))
-            return slot;
+    auto slot = slots.node.getNumChildren() - 1;
 
-    return -1;
+    while (slot >= 0 && slots.childAt (slot).getIntProperty() != int (module))
+        --slot;
+
+    return slot;
 }
 
 juce::ValueTree makeSlot (ModrixId module) { return Node::makeValueNode ({}, int (module)); }

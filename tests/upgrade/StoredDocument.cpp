@@ -18,7 +18,7 @@ static juce::ValueTree makeList (const char* name, int size,
     return list;
 }
 
-juce::ValueTree makeFlatDocument()
+juce::ValueTree makeFlatDocument (int numSections)
 {
     const auto makeSwitch = [] { return Node::makeValueNode ({}, false); };
     const auto makeSwitches = [&] { return makeList ("", 3, makeSwitch); };
@@ -35,8 +35,9 @@ juce::ValueTree makeFlatDocument()
                                    Node::makeValueNode ("productName", "Tremlox"),
                                    Node::makeValueNode ("productVersion", "1.0") }),
                  makeList ("parameters", 7800, [] { return Node::makeValueNode ({}, 0.0f); }),
-                 makeList ("waves", 39, [] { return makeWave(); }),
-                 makeList ("userWaves", 9, makeUserWave), makeList ("linkLfos", 13, makeSwitches),
+                 makeList ("waves", 3 * numSections, [] { return makeWave(); }),
+                 makeList ("userWaves", 9, makeUserWave),
+                 makeList ("linkLfos", numSections, makeSwitches),
                  makeList ("linkMixes", 10, makeSwitches),
                  makeList ("selectedWaveGroups", 10, [] { return Node::makeValueNode ({}, 0); }) })
         .setProperty (StoredNames::version, "14", nullptr);
