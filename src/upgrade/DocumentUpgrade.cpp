@@ -165,8 +165,8 @@ void upgradeTargetWave (Node& userWave)
 
 void upgradeSelectedWaveButton (Node& lfo)
 {
-    const auto button =
-        lfo.getIntProperty ("selectedWaveButton"); // from 1, nine a group; 0 is none
+    // 0 is none, the others count from 1, nine a group
+    const auto button = lfo.getIntProperty ("selectedWaveButton");
     lfo.setMember ("selectedWaveButton",
                    Node::makeNode (
                        "SelectedWaveId", {},
@@ -184,11 +184,10 @@ void leaveCrushIntensity (Node& section)
 
 // ---- Changes of single modules ----
 
-constexpr const char* silence = "1 NOISE/1 Basic/0 Off 0.generated";
+// Sound files under the names of these versions, whatever they are called today
+constexpr const char* noNoise = "1 NOISE/1 Basic/0 Off 0.generated";
 constexpr const char* whiteNoise = "1 NOISE/1 Basic/1 White Noise 110.generated";
-constexpr const char* emptyHall = "01 HALL/00 Standard/00 Off 0.generated";
-constexpr const char* standardHall =
-    "01 HALL/00 Standard/00 Standard Hall 1 Standard-Medium_205.wav";
+constexpr const char* noReverb = "01 HALL/00 Standard/00 Off 0.generated";
 
 /** The noises of the factory got folders and other names. */
 void upgradeNoiseFile (Node& band)
@@ -201,11 +200,11 @@ void upgradeNoiseFile (Node& band)
     const auto envelope = band.getMember ("volume/envelopeFollower");
 
     if (! file.contains ("White Noise"))
-        band.setProperty ("file", file.isEmpty() ? silence : file);
+        band.setProperty ("file", file.isEmpty() ? noNoise : file);
     else if (envelope.getFloatProperty ("amount") == 0.0f && envelope.getIntProperty ("mode") == 1)
     {
         envelope.setProperty ("amount", 0.5f);
-        band.setProperty ("file", silence);
+        band.setProperty ("file", noNoise);
     }
     else
         band.setProperty ("file", whiteNoise);
@@ -325,7 +324,10 @@ void completeReverb (Node& reverb)
     for (int i = 0; i < numBands; ++i)
         if (const auto band = reverb.getMember ("bands").childAt (i);
             band.getStringProperty ("impulseResponseFile").isEmpty())
-            band.setProperty ("impulseResponseFile", i == 1 ? standardHall : emptyHall);
+            band.setProperty ("impulseResponseFile",
+                              i == 1
+                                  ? "01 HALL/00 Standard/00 Standard Hall 1 Standard-Medium_205.wav"
+                                  : noReverb);
 }
 
 /** The impulse responses were made anew; the end of their names tells the edition. */
@@ -562,7 +564,7 @@ const std::vector<Step>& getSteps()
         { 64,
           "reverb/bands/*",
           { renameFiles (
-              { { "1 REVERB/1 Basic/0 Off 0.generated", "01 HALL/00 Standard/00 Off 0.generated" },
+              { { "1 REVERB/1 Basic/0 Off 0.generated", noReverb },
                 { "01 HALL/00 Standard/00 Standard Hall 1 Standard-Medium_205.wav",
                   "01 HALL/00 Standard/00 Standard Hall 1 Standard-Medium_205.generated" } }) } },
         { 65,

@@ -5,6 +5,8 @@
 
 namespace
 {
+using Node = ValueTreeAccessor;
+
 constexpr int blockSize = 600; // parameters of a module; the first block holds what all share
 constexpr int volumeBlock = 3600;
 
@@ -43,28 +45,26 @@ constexpr OldModule oldModules[] = {
 
 /** A section that was added puts off the numbers of those behind it. It starts without waves and
     linked; the first one takes the place of a section that nothing used. */
-void addSections (const ValueTreeAccessor& document, int first, int numAdded)
+void addSections (const Node& document, int first, int numAdded)
 {
     const auto waves = document.getMember ("waves");
     const auto links = document.getMember ("linkLfos");
 
     for (int section = first; section <= first + numAdded; ++section)
     {
-        for (int wave = numBands * section; wave < numBands * (section + 1); ++wave)
+        const auto put = [&] (const Node& list, int index, const juce::ValueTree& element) {
             if (section == first)
-                waves.setChildAt (wave, makeWave());
+                list.setChildAt (index, element);
             else
-                waves.insertChild (wave, makeWave());
+                list.insertChild (index, element);
+        };
 
-        const auto linked = ValueTreeAccessor::makeNode (
-            StoredNames::listType, {},
-            std::vector<juce::ValueTree> { ValueTreeAccessor::makeValueNode ({}, true),
-                                           ValueTreeAccessor::makeValueNode ({}, true),
-                                           ValueTreeAccessor::makeValueNode ({}, true) });
-        if (section == first)
-            links.setChildAt (section, linked);
-        else
-            links.insertChild (section, linked);
+        for (int band = 0; band < numBands; ++band)
+            put (waves, numBands * section + band, makeWave());
+
+        const auto makeLink = [] { return Node::makeValueNode ({}, true); };
+        put (links, section,
+             Node::makeNode (StoredNames::listType, {}, { makeLink(), makeLink(), makeLink() }));
     }
 }
 
@@ -161,7 +161,7 @@ constexpr FlatModule flatModules[] = {
 };
 
 template <typename Settings>
-void addSettings (const ValueTreeAccessor& element, const ParameterAccessor& parameters, int start,
+void addSettings (const Node& element, const ParameterAccessor& parameters, int start,
                   const Settings& settings)
 {
     for (const auto& [name, offset, options] : settings)
@@ -170,14 +170,13 @@ void addSettings (const ValueTreeAccessor& element, const ParameterAccessor& par
         const auto value = options == number  ? juce::var (parameters.getValue (index))
                            : options == onOff ? juce::var (parameters.getChoice (index, 2) == 1)
                                               : juce::var (parameters.getChoice (index, options));
-        element.insertChild (-1, ValueTreeAccessor::makeValueNode (name, value));
+        element.insertChild (-1, Node::makeValueNode (name, value));
     }
 }
+
 /** Builds the states of the modules out of the lists of a flat document. */
 struct ModuleBuilder
 {
-    using Node = ValueTreeAccessor;
-
     void addModule (const FlatModule& module)
     {
         const juce::String title (module.name);
@@ -378,7 +377,6 @@ void upgradeDocument22To23 (const ValueTreeAccessor& document)
 
 void upgradeDocument23To24 (const ValueTreeAccessor& document)
 {
-    using Node = ValueTreeAccessor;
     ModuleBuilder builder { document };
 
     for (const auto& module : flatModules)

@@ -5,13 +5,9 @@
 #include "definitions/StoredNames.h"
 #include "upgrade/UpgradeToolkit.h"
 
-#include <limits>
-
 namespace
 {
 using Node = ValueTreeAccessor;
-
-constexpr float noLevel = std::numeric_limits<float>::quiet_NaN();
 
 /** The modules up to version "43", by their number. */
 constexpr const char* moduleNames[] = { "time",  "crush", "filter", "pan",   "reverb",  "volume",
@@ -128,8 +124,8 @@ bool isFilterBandInUse (const Node& filter, int index)
     return mix != 1.0f || band.getFloatProperty ("stereoOffset") != 0.5f ||
            band.getBoolProperty ("cutoff/envelopeFollower/active") ||
            band.getBoolProperty ("resonance/envelopeFollower/active") ||
-           getConstantLevel (band.getMember ("cutoff/lfo/wave"), noLevel) != openCutoff ||
-           getConstantLevel (band.getMember ("resonance/lfo/wave"), noLevel) != -1.0f;
+           getConstantLevel (band.getMember ("cutoff/lfo/wave")) != openCutoff ||
+           getConstantLevel (band.getMember ("resonance/lfo/wave")) != -1.0f;
 }
 } // namespace
 
@@ -151,7 +147,7 @@ void moveCrushModuloToDrive (const ValueTreeAccessor& document)
         const auto offset = from.getFloatProperty ("moduloDcOffset");
 
         if (offset > 0 || modulo.getBoolProperty ("envelopeFollower/active") ||
-            getConstantLevel (modulo.getMember ("lfo/wave"), noLevel) != -1.0f)
+            getConstantLevel (modulo.getMember ("lfo/wave")) != -1.0f)
         {
             to.setMember ("drive", copy (modulo));
             set (to, { { "style", 9 },

@@ -2,8 +2,6 @@
 
 #include "definitions/StoredNames.h"
 
-#include <limits>
-
 juce::ValueTree makeWavePoint (int x, float y, int factor)
 {
     return ValueTreeAccessor::makeNode (
@@ -27,6 +25,5 @@ float getConstantLevel (const ValueTreeAccessor& wave, float levelWithoutPoints)
     if (points.empty())
         return levelWithoutPoints;
 
-    return points.size() == 1 ? points.front().getFloatProperty ("y")
-                              : std::numeric_limits<float>::quiet_NaN();
+    return points.size() == 1 ? points.front().getFloatProperty ("y") : noLevel;
 }

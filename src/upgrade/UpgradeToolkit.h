@@ -2,6 +2,8 @@
 
 #include "statemodel/ValueTreeAccessor.h"
 
+#include <limits>
+
 constexpr int numBands = 3; // of every module, in every version
 
 /** The entry of a table for a number that an old document holds, which may be any number. */
@@ -18,6 +20,8 @@ juce::ValueTree makeWavePoint (int x, float y, int factor);
 juce::ValueTree makeWave (const juce::String& name = {},
                           const std::vector<juce::ValueTree>& points = {});
 
-/** The level of a wave with one point, or the given one for a wave without points. Other waves have
-    none: NaN, which equals nothing. */
-float getConstantLevel (const ValueTreeAccessor& wave, float levelWithoutPoints);
+constexpr float noLevel = std::numeric_limits<float>::quiet_NaN(); // equals nothing
+
+/** The level of a wave with one point, or the given one for a wave without points. Waves with more
+    points have none. */
+float getConstantLevel (const ValueTreeAccessor& wave, float levelWithoutPoints = noLevel);
