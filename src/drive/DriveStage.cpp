@@ -89,12 +89,6 @@ float controlToGain (float control, float lowerRange, float upperRange)
 
 float inputGain (float control) { return controlToGain (control, 12, 36); }
 float outputGain (float control) { return controlToGain (control, 36, 12); }
-
-float onePoleGain (float frequency, float sampleRate)
-{
-    const auto g = std::tan (3.14159265f * std::clamp (frequency / sampleRate, 0.0f, 0.4999f));
-    return g / (1 + g);
-}
 } // namespace
 
 void DriveStage::prepare (double newSampleRate)
@@ -217,9 +211,11 @@ void DriveStage::applyTone (StereoPort& audio, const DriveControls& controls, in
     };
     const auto toTone = [this] (float control) {
         const auto c = control * 1.8f;
-        return Tone { onePoleGain (controlToFrequency (std::min (0.95f, c + 0.05f)), sampleRate),
-                      onePoleGain (controlToFrequency (std::max (0.05f, c - 0.85f)), sampleRate),
-                      std::clamp (control * 20 - 9.5f, 0.0f, 1.0f) };
+        return Tone {
+            OnePole::toGain (controlToFrequency (std::min (0.95f, c + 0.05f)), sampleRate),
+            OnePole::toGain (controlToFrequency (std::max (0.05f, c - 0.85f)), sampleRate),
+            std::clamp (control * 20 - 9.5f, 0.0f, 1.0f)
+        };
     };
 
     withControl (controls.tone, toTone, [&] (auto toneAt) {
@@ -229,7 +225,7 @@ void DriveStage::applyTone (StereoPort& audio, const DriveControls& controls, in
             processStereo (audio, count, [&] (StereoFloat x, int i) {
                 const auto tone = toneAt (i);
                 const auto low = lower.lowPass (x, tone.lowGain);
-                const auto high = x - upper.lowPass (x, tone.highGain);
+                const auto high = upper.highPass (x, tone.highGain);
                 const auto toned = low + tone.mix * (high - low);
                 return x + (toned - x) * (std::abs (tone.mix - 0.5f) * 2 * drive (i));
             });
@@ -244,11 +240,11 @@ void DriveStage::applyTone (StereoPort& audio, const DriveControls& controls, in
 void DriveStage::applyOutputGain (StereoPort& audio, const ControlPort& gainControl, int count)
 {
     withControl (gainControl, outputGain, [&] (auto gain) {
-        const auto filterGain = onePoleGain (10, sampleRate);
+        const auto filterGain = OnePole::toGain (10, sampleRate);
         auto filter = dcFilter;
 
         processStereo (audio, count, [&] (StereoFloat x, int i) {
-            return (x - filter.lowPass (x, filterGain)) * gain (i);
+            return filter.highPass (x, filterGain) * gain (i);
         });
 
         dcFilter = filter;

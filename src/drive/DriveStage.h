@@ -2,7 +2,7 @@
 
 #include "drive/DriveKernels.h"
 #include "drive/PeakMeter.h"
-#include "dsp/Stereo.h"
+#include "dsp/OnePole.h"
 
 /** The ports that control a band's drive. All but drive stay within 0..1. */
 struct DriveControls
@@ -28,19 +28,6 @@ struct DriveStage
     {
         PeakMeter driveLow, driveHigh, inputLow, inputHigh;
     } meters;
-
-    struct OnePole
-    {
-        StereoFloat lowPass (StereoFloat x, float gain)
-        {
-            const auto v = (x - state) * gain;
-            const auto low = state + v;
-            state = low + v;
-            return low;
-        }
-
-        StereoFloat state = {};
-    };
 
     void readInput (const StereoPort& audio, const ControlPort& gainControl);
     void writeOutput (StereoPort& audio);

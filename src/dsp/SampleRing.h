@@ -14,6 +14,9 @@ struct SampleRing
 
     void write (const float* source, int n);
 
+    /** The sample written back samples ago. */
+    float get (int back) const { return samples[size_t ((writePosition - back) & mask)]; }
+
     /** Copies n samples out, from the one written back samples ago on. */
     void readDelayed (float* destination, int n, int back) const;
 

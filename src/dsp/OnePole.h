@@ -1,0 +1,28 @@
+#pragma once
+
+#include "dsp/Stereo.h"
+
+#include <algorithm>
+#include <cmath>
+
+/** A first-order low-pass; what it takes away from the signal is the high-pass. */
+struct OnePole
+{
+    static float toGain (float frequency, float sampleRate)
+    {
+        const auto g = std::tan (3.14159265f * std::clamp (frequency / sampleRate, 0.0f, 0.4999f));
+        return g / (1 + g);
+    }
+
+    StereoFloat lowPass (StereoFloat x, float gain)
+    {
+        const auto v = (x - state) * gain;
+        const auto low = state + v;
+        state = low + v;
+        return low;
+    }
+
+    StereoFloat highPass (StereoFloat x, float gain) { return x - lowPass (x, gain); }
+
+    StereoFloat state = {};
+};
