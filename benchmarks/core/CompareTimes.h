@@ -5,17 +5,24 @@
 #include <chrono>
 #include <xmmintrin.h>
 
+inline double getWallSeconds()
+{
+    const auto now = std::chrono::steady_clock::now().time_since_epoch();
+    return std::chrono::duration<double> (now).count();
+}
+
 /** Reports a unit's nanoseconds per sample, and as "ratio" how many times as long it takes as the
     reference. The two take turns, so that whatever else the machine does slows both down. */
 template <typename Unit, typename Reference>
-void compareTimes (benchmark::State& state, int samplesPerRun, Unit&& unit, Reference&& reference)
+void compareTimes (benchmark::State& state, int samplesPerRun, Unit&& unit, Reference&& reference,
+                   double (*getSeconds)() = getWallSeconds)
 {
     _mm_setcsr (_mm_getcsr() | 0x8040); // denormals are off, as while the plug-in processes
 
-    const auto measure = [] (auto& work) {
-        const auto start = std::chrono::steady_clock::now();
+    const auto measure = [&] (auto& work) {
+        const auto start = getSeconds();
         work();
-        return std::chrono::duration<double> (std::chrono::steady_clock::now() - start).count();
+        return getSeconds() - start;
     };
 
     double unitSeconds = 0, referenceSeconds = 0;

@@ -90,30 +90,22 @@ struct ZitaReverb
 /** CPU time against zita-convolver, which works in several threads: to be run on one core. */
 static void reverb (benchmark::State& state)
 {
+    constexpr auto samplesPerRun = 16 * period;
     const auto response = makeNoise (int (state.range (0)) * sampleRate, 7);
     OurReverb ours (response, 128);
     ZitaReverb reference (response, 128);
 
-    constexpr auto samplesPerRun = 16 * period;
-
-    const auto measure = [] (auto& unit) {
-        const auto start = std::clock();
-        for (int i = 0; i < samplesPerRun; i += unit.blockSize)
-            unit.process (i % period);
-        std::this_thread::sleep_for (std::chrono::milliseconds (2)); // its threads finish
-        return double (std::clock() - start) / CLOCKS_PER_SEC;
+    const auto run = [] (auto& reverb) {
+        for (int i = 0; i < samplesPerRun; i += reverb.blockSize)
+            reverb.process (i % period);
     };
-
-    double seconds = 0, referenceSeconds = 0;
-    for (auto _ : state)
-    {
-        referenceSeconds += measure (reference);
-        const auto ownSeconds = measure (ours);
-        seconds += ownSeconds;
-        state.SetIterationTime (ownSeconds);
-    }
-    state.counters["ns/sample"] = 1e9 * seconds / (double (state.iterations()) * samplesPerRun);
-    state.counters["ratio"] = seconds / referenceSeconds;
+    const auto runReference = [&] {
+        run (reference);
+        std::this_thread::sleep_for (std::chrono::milliseconds (2)); // its threads finish
+    };
+    compareTimes (
+        state, samplesPerRun, [&] { run (ours); }, runReference,
+        [] { return double (std::clock()) / CLOCKS_PER_SEC; });
 }
 BENCHMARK (reverb)->ArgName ("seconds")->Arg (3)->Arg (12)->UseManualTime();
 
@@ -127,9 +119,9 @@ static void worstCallOfReverb (benchmark::State& state)
     AlignedFloats samples (size_t (fft.numValues)), back (samples), spectrum (2 * samples.size());
 
     const auto measure = [] (auto work) {
-        const auto start = std::chrono::steady_clock::now();
+        const auto start = getWallSeconds();
         work();
-        return std::chrono::duration<double> (std::chrono::steady_clock::now() - start).count();
+        return getWallSeconds() - start;
     };
     const auto getMedian = [] (std::vector<double>& times) {
         const auto middle = times.begin() + long (times.size() / 2);

@@ -315,7 +315,7 @@ TEST (DecayEnvelope, shortensAResponse)
     EXPECT_NE (shaped.channels[1][47999 - size_t (numSilent)], 0);
 
     // Halfway: start 864, step pi / 1.18 / 47136, exponent 1 - 1 / 0.09
-    const auto gain =
-        std::exp2 ((1 - 1 / 0.09) * std::pow (std::tan (2000 * M_PI / 1.18 / 47136), 1.18));
+    const auto gain = std::exp2 (
+        (1 - 1 / 0.09) * std::pow (std::tan (2000 * std::acos (-1.0) / 1.18 / 47136), 1.18));
     EXPECT_NEAR (shaped.channels[0][2864] / response.channels[0][2864], gain, 1e-4);
 }
