@@ -15,7 +15,7 @@ struct FastStereoConvolution
     void clear();
 
     /** Forgets what it has heard, without a click: a sound that can be heard fades out first, and
-       what follows fades in. A fade that is running goes on. */
+        what follows fades in. A fade that is running goes on. */
     void clearWithFade (int numFadeSamples, bool canBeHeard);
 
     bool hasTail() const;

@@ -1,6 +1,7 @@
 #include "dsp/LookaheadLimiter.h"
 
 #include "dsp/Control.h"
+#include "dsp/RingBuffer.h"
 
 #include <cmath>
 
@@ -65,13 +66,9 @@ float LimiterEnvelope::process (float level)
 
 void LookaheadLimiter::Stage::prepare (int longestDelay)
 {
-    auto size = 1;
-    while (size < longestDelay)
-        size *= 2;
-
     envelope.prepare (longestDelay);
     for (auto& ring : rings)
-        ring.setSize (size);
+        ring.setSize (powerOfTwoFrom (longestDelay));
 }
 
 void LookaheadLimiter::Stage::setDelay (int newDelay)

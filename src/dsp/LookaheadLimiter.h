@@ -10,7 +10,6 @@ struct LimiterEnvelope
 {
     void prepare (int longestLength);
     void setLength (int newLength);
-    void clear();
     float process (float level);
 
     int length = 0;

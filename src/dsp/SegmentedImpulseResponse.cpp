@@ -1,6 +1,7 @@
 #include "dsp/SegmentedImpulseResponse.h"
 
 #include "definitions/Defs.h"
+#include "dsp/RingBuffer.h"
 
 #include <algorithm>
 #include <cmath>
@@ -107,8 +108,5 @@ SegmentedImpulseResponseStereo::SegmentedImpulseResponseStereo (const float* con
 
 int getPartitionSize (int numFileSamples)
 {
-    auto size = 512;
-    while (size < std::min (numFileSamples / 128, 8192))
-        size *= 2;
-    return size;
+    return std::clamp (powerOfTwoFrom (numFileSamples / 128), 512, 8192);
 }
