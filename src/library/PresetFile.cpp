@@ -1,7 +1,7 @@
 #include "library/PresetFile.h"
 
+#include "pluginstate/OldDocuments.h"
 #include "texts/Texts.h"
-#include "upgrade/LegacyChunk.h"
 
 namespace
 {

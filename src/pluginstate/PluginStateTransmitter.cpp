@@ -1,9 +1,8 @@
 #include "pluginstate/PluginStateTransmitter.h"
 
 #include "definitions/ProductInfo.h"
+#include "pluginstate/OldDocuments.h"
 #include "texts/Texts.h"
-#include "upgrade/DocumentUpgrade.h"
-#include "upgrade/LegacyChunk.h"
 
 namespace
 {

@@ -1,4 +1,4 @@
-#include "upgrade/DocumentUpgrade.h"
+#include "pluginstate/OldDocuments.h"
 
 #include "definitions/DefaultStates.h"
 #include "definitions/Defs.h"

@@ -1,4 +1,4 @@
-#include "upgrade/LegacyChunk.h"
+#include "pluginstate/OldDocuments.h"
 
 #include "definitions/Defs.h"
 #include "definitions/ProductInfo.h"

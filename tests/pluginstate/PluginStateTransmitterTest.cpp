@@ -1,4 +1,6 @@
+#include "../upgrade/StoredDocument.h"
 #include "TwoSides.h"
+#include "pluginstate/OldDocuments.h"
 
 TEST (PluginStateTransmitter, restoresBothTreesFromEveryForm)
 {
@@ -127,4 +129,29 @@ TEST (PluginStateTransmitter, quickPresetsReplaceOneModule)
     EXPECT_EQ (sides.user.crush.bands[Defs::Band::Mid].treble.value, 0.5f);
     EXPECT_EQ (sides.user.userWaves[0].targetedWaveStatus.value.localSectionIndex,
                TargetedWaveStatus::hasLostTarget);
+}
+
+TEST (PluginStateTransmitter, opensOldProjects)
+{
+    TwoSides sides;
+    auto project = makeFlatDocument();
+    project.setProperty ("ProgramName", "From 2016", nullptr);
+    juce::MemoryBlock document;
+    writeStoredTree (project, StoredTreeFormat::ZippedBinary, document);
+
+    EXPECT_EQ (sides.load (document), "");
+    EXPECT_EQ (sides.user.metaData.programName.get(), "From 2016");
+}
+
+TEST (PluginStateTransmitter, opensLegacyPrograms)
+{
+    TwoSides sides;
+    juce::MemoryBlock program (7764, true); // of the first type
+    program.copyFrom ("Wobble", 4, 6);
+    const float mix = 0.7f;
+    program.copyFrom (&mix, 28 + 4 * 36, sizeof (mix));
+
+    EXPECT_EQ (sides.load (program), "");
+    EXPECT_EQ (sides.user.metaData.programName.get(), "Wobble");
+    EXPECT_FLOAT_EQ (sides.audio.time.bands[Defs::Band::High].mix.value, mix);
 }

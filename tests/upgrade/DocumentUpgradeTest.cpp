@@ -1,4 +1,4 @@
-#include "upgrade/DocumentUpgrade.h"
+#include "pluginstate/OldDocuments.h"
 
 #include "StoredDocument.h"
 #include "upgrade/UpgradeToolkit.h"

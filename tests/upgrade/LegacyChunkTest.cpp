@@ -1,7 +1,6 @@
-#include "upgrade/LegacyChunk.h"
+#include "pluginstate/OldDocuments.h"
 
 #include "StoredDocument.h"
-#include "upgrade/DocumentUpgrade.h"
 #include "upgrade/LegacyFactoryWaves.h"
 
 #include <gtest/gtest.h>
