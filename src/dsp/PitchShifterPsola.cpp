@@ -93,6 +93,8 @@ void PitchShifterPsola::process (StereoPort& audio, const Controls& controls,
     if (grains.count == 0)
         addOnsetGrain();
 
+    const auto fillAmount = std::sqrt (controls.fillGaps);
+
     for (int i = 0; i < count; ++i)
     {
         auto& left = audio.samples[0][i];
@@ -128,13 +130,11 @@ void PitchShifterPsola::process (StereoPort& audio, const Controls& controls,
         else
         {
             const auto mustAvoidTransient = transients.count > 0 && (pitch > 1 || formant > pitch);
-            const Settings settings { samplesLeft,
-                                      pitch,
-                                      formant,
-                                      ! controls.linkFormant && controls.fillGaps > 0,
-                                      std::sqrt (controls.fillGaps),
-                                      mustAvoidTransient ? float (preRoll + transients[0])
-                                                         : -defaultPeriod };
+            const Settings settings {
+                samplesLeft, pitch,
+                formant,     ! controls.linkFormant && controls.fillGaps > 0,
+                fillAmount,  mustAvoidTransient ? float (preRoll + transients[0]) : -defaultPeriod
+            };
             addGrain (settings);
             output = playGrains (settings);
         }

@@ -6,9 +6,9 @@
 #include "dsp/Stereo.h"
 #include "dsp/TransientMarks.h"
 
-/** Shifts pitch and formants of voices and drums separately. It marks the periods of the input,
-   with an epoch each, and plays grains of two periods from there: as often as the pitch wants them,
-   and as fast as the formants do. Where a sound begins, all this begins anew.
+/** Shifts pitch and formants of voices and drums separately. It marks the periods of the input with
+    epochs, and plays grains of two periods from there: as often as the pitch wants them, and as
+    fast as the formants do. Where a sound begins, all this begins anew.
 
     A delay is a place in the input, counted back from the current sample. */
 struct PitchShifterPsola

@@ -3,7 +3,6 @@
 #include "dsp/RingBuffer.h"
 
 #include <algorithm>
-#include <numeric>
 
 void WaveformMatcher::prepare (int newTargetLength, int maxPlaces)
 {

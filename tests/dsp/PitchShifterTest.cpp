@@ -264,3 +264,57 @@ TEST (PitchShifter, cyclicHeadsTakeTurns)
         ASSERT_NEAR (output[size_t (i)], expected, 0.01) << i;
     }
 }
+
+TEST (PitchShifter, wsolaReturnsToThePlainInput)
+{
+    const auto shifter = makeWsola<0, false>();
+    const auto input = tone (12000, 220);
+    const auto latency = size_t (shifter.getLatency());
+    const auto output = processInBlocks (input, 500, [&] (auto& port, int start, int count) {
+        shifter.process (port, standingControl (start < 6000 ? 1.4f : 1.0f, false), {}, count);
+    });
+
+    const auto isPlain = [&] (size_t i) {
+        return output.channels[0][i] == input.channels[0][i - latency];
+    };
+    EXPECT_FALSE (isPlain (6000 + latency - 1));
+    for (auto i = 6000 + latency + 1000; i < 12000; ++i) // grains end, then a cross-fade of 10 ms
+        ASSERT_TRUE (isPlain (i)) << i;
+}
+
+TEST (PitchShifter, psolaMovesTheFormantsAndFillsGaps)
+{
+    struct Result
+    {
+        double pitch, brightness, silence;
+    };
+    const auto shift = [] (float pitch, float formant, float fillGaps) -> Result {
+        PitchShifterPsola shifter;
+        shifter.prepare (sampleRate);
+        const auto pitchPort = standingControl (pitch, false);
+        const auto formantPort = standingControl (formant, false);
+        const auto output =
+            processInBlocks (tone (16000, 220), 512, [&] (auto& port, int, int count) {
+                shifter.process (port, { pitchPort, formantPort, false, fillGaps }, {}, count);
+            }).channels[0];
+
+        auto power = 0.0, slopes = 0.0;
+        auto numSilent = 0;
+        for (size_t i = 8000; i < output.size(); ++i)
+        {
+            power += output[i] * output[i];
+            slopes += std::pow (output[i] - output[i - 1], 2);
+            numSilent += std::abs (output[i]) < 1e-4f;
+        }
+        return { getPitch (output, 8000) / 220, std::sqrt (slopes / power), numSilent / 8000.0 };
+    };
+
+    const auto plain = shift (1, 1, 0), low = shift (1, 0.6f, 0), high = shift (1, 1.6f, 0);
+    EXPECT_NEAR (low.pitch, 1, 0.02);
+    EXPECT_NEAR (high.pitch, 1, 0.02);
+    EXPECT_LT (low.brightness, 0.9 * plain.brightness);
+    EXPECT_GT (high.brightness, 1.3 * plain.brightness);
+
+    EXPECT_GT (shift (0.4f, 1, 0).silence, 0.15);
+    EXPECT_LT (shift (0.4f, 1, 1).silence, 0.02);
+}
