@@ -240,6 +240,13 @@ std::optional<StoredTree> readStoredTree (const void* data, size_t size,
     return read ({ static_cast<const char*> (data), size }, rootType, true);
 }
 
+juce::ValueTree readCompressedTree (juce::InputStream& stream)
+{
+    juce::GZIPDecompressorInputStream decompressor (stream);
+    const auto unpacked = unpack (decompressor);
+    return readBinary ({ unpacked.begin(), unpacked.getSize() });
+}
+
 bool looksLikeStoredTree (const void* data, size_t size)
 {
     const Bytes bytes { static_cast<const char*> (data), size };

@@ -27,5 +27,9 @@ struct StoredTree
 std::optional<StoredTree> readStoredTree (const void* data, size_t size,
                                           const juce::Identifier& rootType);
 
+/** Reads a tree from its binary form, compressed without any marker as in files of single waves.
+    Invalid when the stream holds none. */
+juce::ValueTree readCompressedTree (juce::InputStream& stream);
+
 /** Whether the data begins like one of the compressed or textual forms. */
 bool looksLikeStoredTree (const void* data, size_t size);

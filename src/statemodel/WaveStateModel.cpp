@@ -1,5 +1,7 @@
 #include "statemodel/WaveStateModel.h"
 
+#include "statemodel/StoredTree.h"
+
 #include <algorithm>
 #include <cmath>
 
@@ -251,6 +253,74 @@ bool WaveStateModel::hasSamePoints (const WaveStateModel& other) const
                        });
 }
 
+bool WaveStateModel::isNotFlat() const
+{
+    const auto& points = getPoints();
+    return std::any_of (points.begin(), points.end(),
+                        [&] (const auto& point) { return point->y != points.front()->y; });
+}
+
+WaveBreakpoints WaveStateModel::renderBreakpoints() const
+{
+    WaveBreakpoints breakpoints;
+    for (const auto& point : getPoints())
+        breakpoints.addPoint (point->x, point->y, point->factor);
+    breakpoints.closeCycle (WavePoint::maxX);
+    return breakpoints;
+}
+
+void WaveStateModel::collectFloorPoints (std::vector<int>& positions) const
+{
+    positions.clear();
+
+    if (! isNotFlat())
+        return;
+
+    const auto& points = getPoints();
+    const auto numPoints = std::min (points.size(), size_t (maxPoints));
+    const auto isOnFloor = [] (const WavePoint& point) { return point.y < -0.9999f; };
+
+    for (size_t i = 0; i < numPoints; ++i)
+    {
+        const auto& corner = *points[i];
+
+        if (! isOnFloor (corner) || corner.factor != WavePoint::maxFactor ||
+            (! positions.empty() && positions.back() >= corner.x))
+            continue;
+
+        auto next = i; // the stretch may go on at the start of the cycle
+        do
+            next = (next + 1) % numPoints;
+        while (isOnFloor (*points[next]) && points[next]->factor != WavePoint::maxFactor);
+
+        if (! isOnFloor (*points[next]))
+            positions.push_back (corner.x);
+    }
+}
+
+std::unique_ptr<WaveStateModel> WaveStateModel::createScaled (float low, float high) const
+{
+    if (! isNotFlat())
+        return nullptr;
+
+    const auto& points = getPoints();
+    const auto [lowest, highest] = std::minmax_element (
+        points.begin(), points.end(), [] (const auto& a, const auto& b) { return a->y < b->y; });
+    const auto bottom = (*lowest)->y, span = (*highest)->y - bottom;
+
+    if (high == low || high - low == span)
+        return nullptr;
+
+    std::vector<WavePoint> scaled;
+    for (const auto& point : points)
+        scaled.push_back (
+            { point->x, (point->y - bottom) * (high - low) / span + low, point->factor });
+
+    auto wave = std::make_unique<WaveStateModel>();
+    wave->setPoints (scaled);
+    return wave;
+}
+
 void WaveStateModel::setFrom (const StateModel& source, StateUpdateContext context)
 {
     set (source.getUpdateValue(), context);
@@ -286,4 +356,18 @@ const TypeDescriptor& WaveStateModel::getDescriptor()
 {
     static const WaveDescriptor descriptor;
     return descriptor;
+}
+
+bool loadWaveStateModelFromStream (WaveStateModel& wave, juce::InputStream& stream)
+{
+    WaveStateModel loaded;
+    juce::StringArray messages;
+    WaveStateModel::getDescriptor().decode (readCompressedTree (stream),
+                                            static_cast<StateModel*> (&loaded), messages);
+
+    if (! messages.isEmpty())
+        return false;
+
+    wave.setFrom (loaded);
+    return true;
 }

@@ -2,6 +2,7 @@
 
 #include "statemodel/StateModel.h"
 #include "statemodel/TypeDescriptor.h"
+#include "statemodel/WaveBreakpoints.h"
 
 #include <map>
 
@@ -53,7 +54,7 @@ struct WaveStateModel : StateModel
         std::shared_ptr<const WaveSelectionData> selection;
     };
 
-    static constexpr int maxPoints = 500; // that the editor adds and that files give
+    static constexpr int maxPoints = WaveBreakpoints::maxPoints; // further ones are not played
 
     WaveStateModel();
     explicit WaveStateModel (std::shared_ptr<const Data> initial);
@@ -84,6 +85,14 @@ struct WaveStateModel : StateModel
 
     /** Whether both draw the same curve, up to rounding. */
     bool hasSamePoints (const WaveStateModel& other) const;
+    bool isNotFlat() const;
+
+    /** The curve of one cycle, which runs on into the next. */
+    WaveBreakpoints renderBreakpoints() const;
+    /** Where the curve leaves the floor: the last sharp corner of each stretch of points there. */
+    void collectFloorPoints (std::vector<int>& positions) const;
+    /** A wave that spans these values; null when this one is flat or spans as much already. */
+    std::unique_ptr<WaveStateModel> createScaled (float low, float high) const;
 
     void setFrom (const StateModel& source, StateUpdateContext context = {}) override;
     void applyFrom (const StateModel& source, StateUpdateContext context = {}) override;
@@ -96,3 +105,7 @@ struct WaveStateModel : StateModel
 
     std::shared_ptr<const Data> data; // never null
 };
+
+/** Reads a wave from its compressed binary form. Returns false and leaves the wave as it is when
+    the stream holds none. */
+bool loadWaveStateModelFromStream (WaveStateModel& wave, juce::InputStream& stream);
