@@ -20,7 +20,9 @@ juce_set_vst2_sdk_path(${PROJECT_BINARY_DIR}/vst2)
 
 # For every target with JUCE modules: Debian's JUCE lacks its bundled codecs
 add_library(tremlox_base INTERFACE)
-target_link_libraries(tremlox_base INTERFACE PNG::PNG JPEG::JPEG ${FLAC} ZLIB::ZLIB SQLite::SQLite3)
+target_link_libraries(tremlox_base INTERFACE ${PNG_LIBRARIES} ${JPEG_LIBRARIES} ${FLAC} ${ZLIB_LIBRARIES} ${SQLite3_LIBRARIES})
+target_include_directories(tremlox_base SYSTEM INTERFACE
+  ${PNG_INCLUDE_DIRS} ${JPEG_INCLUDE_DIRS} ${ZLIB_INCLUDE_DIRS} ${SQLite3_INCLUDE_DIRS})
 target_compile_definitions(tremlox_base INTERFACE
   DONT_SET_USING_JUCE_NAMESPACE=1
   JUCE_DISPLAY_SPLASH_SCREEN=0
@@ -40,3 +42,19 @@ endif()
 # For our own code alone, never for JUCE's modules
 get_target_property(tremlox_warnings juce::juce_recommended_warning_flags INTERFACE_COMPILE_OPTIONS)
 list(APPEND tremlox_warnings -Werror -Wno-dangling-pointer)   # GCC 12 takes JUCE's listener lists for dangling
+
+# JUCE's GUI headers cost each file 3 s, or half a second precompiled. So the folders that draw get them from the
+# start, in src/ and in tests/; the other folders would lose by it.
+function(tremlox_precompile_gui target sources)
+  set(others ${sources})
+  list(FILTER sources INCLUDE REGEX "/(src|tests)/(styles|ui|editor|waveeditor|panels|modrixes|presetbrowser)/.*\\.cpp$")
+  if(sources)
+    list(REMOVE_ITEM others ${sources})
+    file(GLOB juce_sources ${JUCE_MODULES_DIR}/*/*.cpp)
+    set_source_files_properties(${others} ${juce_sources} PROPERTIES SKIP_PRECOMPILE_HEADERS ON)
+    target_precompile_headers(${target} PRIVATE <juce_gui_basics/juce_gui_basics.h>)
+    # The compiler takes no header that it has read with other settings
+    set_source_files_properties(${CMAKE_CURRENT_BINARY_DIR}/CMakeFiles/${target}.dir/cmake_pch.hxx.cxx
+      PROPERTIES COMPILE_OPTIONS "${tremlox_warnings}")
+  endif()
+endfunction()
