@@ -204,9 +204,7 @@ TEST (DriveStage, soundsTheSameOnEveryProcessor)
                 kernel (*work);
             return std::vector<float> (std::begin (work->output[0]), std::end (work->output[0]));
         };
-        const auto sse = shape (driveKernelsSse), avx2 = shape (driveKernelsAvx2);
-        for (size_t i = 0; i < sse.size(); ++i)
-            ASSERT_NEAR (sse[i], avx2[i], 2e-5) << "style " << style << ", sample " << i;
+        EXPECT_EQ (shape (driveKernelsSse), shape (driveKernelsAvx2)) << "style " << style;
     }
 }
 
