@@ -112,6 +112,9 @@ void DriveStage::reset()
 void DriveStage::process (StereoPort& audio, Defs::DriveStyle style, const DriveControls& controls,
                           bool driveMayRise, int count)
 {
+    if (count < 1)
+        return;
+
     audio.expandConstant (count);
 
     Range driveRange, inputRange;

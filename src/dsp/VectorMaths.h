@@ -22,6 +22,7 @@ inline Vector spread (float x) { return Vector {} + x; }
 inline Vector load (const float* source) { return _mm256_loadu_ps (source); }
 inline void store (float* destination, Vector x) { _mm256_storeu_ps (destination, x); }
 inline Vector roundDown (Vector x) { return _mm256_floor_ps (x); }
+inline IntVector nearestInt (Vector x) { return IntVector (_mm256_cvtps_epi32 (x)); }
 
 // Where x is not a number these two give the limit
 inline Vector atMost (Vector x, float limit) { return _mm256_min_ps (x, spread (limit)); }
@@ -30,6 +31,7 @@ inline Vector atLeast (Vector x, float limit) { return _mm256_max_ps (x, spread 
 inline Vector load (const float* source) { return _mm_loadu_ps (source); }
 inline void store (float* destination, Vector x) { _mm_storeu_ps (destination, x); }
 inline Vector roundDown (Vector x) { return _mm_floor_ps (x); }
+inline IntVector nearestInt (Vector x) { return IntVector (_mm_cvtps_epi32 (x)); }
 inline Vector atMost (Vector x, float limit) { return _mm_min_ps (x, spread (limit)); }
 inline Vector atLeast (Vector x, float limit) { return _mm_max_ps (x, spread (limit)); }
 #endif
@@ -62,11 +64,12 @@ inline Vector polynomial (Vector x, const float (&factors)[numFactors])
 inline Vector exp2 (Vector x)
 {
     x = clamp (x, -126, 127);
-    const auto whole = roundDown (x + 0.5f);
-    const auto power = Vector ((__builtin_convertvector(whole, IntVector) + 127) << 23);
-    const auto t = (x - whole) * 0.693147181f;
+    const auto whole = nearestInt (x);
+    const auto power = Vector ((whole + 127) << 23);
 
-    return power * polynomial (t, { 1 / 720.0f, 1 / 120.0f, 1 / 24.0f, 1 / 6.0f, 1 / 2.0f, 1, 1 });
+    return power * polynomial (x - __builtin_convertvector(whole, Vector),
+                               { 0.00132647272f, 0.00967151264f, 0.0555073374f, 0.240222421f,
+                                 0.693146978f, 1 });
 }
 
 /** For normal numbers above 0; 0 itself counts as 2 to the power of about -127. */
@@ -79,8 +82,7 @@ inline Vector log2 (Vector x)
     const auto mantissa = Vector ((bits & 0x7fffff) + rootOfHalf);
     const auto s = (mantissa - 1) / (mantissa + 1);
 
-    constexpr auto c = 2.88539008f;
-    return exponent + s * polynomial (s * s, { c / 7, c / 5, c / 3, c });
+    return exponent + s * polynomial (s * s, { 0.595780724f, 0.961588326f, 2.88539042f });
 }
 
 /** The arc tangent of an x that is not negative. */
@@ -98,12 +100,14 @@ inline Vector sine (Vector x)
 {
     // Each half turn taken away changes the sign. Pi comes in three parts, so short that the first
     // products are exact.
-    const auto halfTurns = roundDown (x * 0.318309886f + 0.5f);
-    const auto t =
+    const auto numHalfTurns = nearestInt (x * 0.318309886f);
+    const auto halfTurns = __builtin_convertvector(numHalfTurns, Vector);
+    const auto rest =
         ((x - halfTurns * 3.140625f) - halfTurns * 9.67502594e-4f) - halfTurns * 1.50995799e-7f;
-    const auto result = t * polynomial (t * t, { -1 / 39916800.0f, 1 / 362880.0f, -1 / 5040.0f,
-                                                 1 / 120.0f, -1 / 6.0f, 1 });
+    const auto t = clamp (rest, -1.57079633f, 1.57079633f); // a huge x leaves no sensible rest
+    const auto result = t * polynomial (t * t, { 2.60578064e-6f, -1.98096029e-4f, 0.00833306625f,
+                                                 -0.166666596f, 1 });
 
-    return Vector (IntVector (result) ^ (__builtin_convertvector(halfTurns, IntVector) << 31));
+    return Vector (IntVector (result) ^ (numHalfTurns << 31));
 }
 } // namespace

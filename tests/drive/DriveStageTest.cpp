@@ -383,6 +383,20 @@ TEST (DriveStage, recoversFromAnyInputWithAResetAndNeverAllocates)
         }
 }
 
+TEST (DriveStage, makesNoMoreThanAClickOfOneAbsurdSample)
+{
+    Controls controls;
+    controls.drive.setConstant (1);
+    controls.inputGain.setConstant (1);
+
+    for (int style = 0; style < numStyles; ++style)
+    {
+        const auto out = run (*makeStage (44100), impulse (1000, 1e6f), Style (style), controls);
+        for (const auto sample : out.channels[0])
+            ASSERT_LT (std::abs (sample), 10) << "style " << style;
+    }
+}
+
 TEST (DriveStage, metersTheRangeSinceTheLastReading)
 {
     const auto stage = makeStage (44100);
