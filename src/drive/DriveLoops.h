@@ -287,11 +287,7 @@ struct SkewFold
         });
         rows.each ([] (Vector x) {
             for (int fold = 0; fold < 4; ++fold)
-            {
-                x = x + x;
-                const auto r = x * 1.5f - magnitude (x) * (x * 0.5f);
-                x = x - (r + r);
-            }
+                x = 4 * x * (magnitude (x) - 1);
             return x;
         });
     }
@@ -363,7 +359,7 @@ struct ExtremeFold
         const auto gain = drive * drive * 6.5f + 1;
         const auto bend = push * 0.5f;
         const auto m = (drive + 0.8f) * bend + gain;
-        return { gain, bend, levelFor (m * m * m, accent, spread (0.333f), 0) };
+        return { gain / 3.07f, bend, levelFor (m * m * m, accent, spread (0.333f), 0) };
     }
 
     template <size_t numRows>
@@ -373,9 +369,9 @@ struct ExtremeFold
 
         for (int fold = 0; fold < 3; ++fold)
             rows.each ([&] (Vector x) {
-                const auto a = x * curve.gain * 0.32573292f;
-                const auto u = nearTanh (((a * 0.21f) * a) * a + a) * 3.07f;
-                return u - ((u * 0.15f) * u) * u;
+                const auto y = x * curve.gain;
+                const auto bent = nearTanh (0.21f * y * y * y + y);
+                return bent * (3.07f - 4.340166f * bent * bent);
             });
     }
 };

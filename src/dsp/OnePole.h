@@ -16,9 +16,8 @@ struct OnePole
 
     StereoFloat lowPass (StereoFloat x, float gain)
     {
-        const auto v = (x - state) * gain;
-        const auto low = state + v;
-        state = low + v;
+        const auto way = x - state, low = state + gain * way;
+        state += 2 * gain * way; // not by way of low, for which the next sample would wait
         return low;
     }
 
