@@ -4,9 +4,6 @@ void CombFilter::prepare (double newSampleRate)
 {
     sampleRate = float (newSampleRate);
 
-    const auto g = std::tan (std::min (0.4999f, 100 / sampleRate) * 3.1415927f);
-    blockerCoefficient = g / (1 + g);
-
     size_t size = 1;
     while (size < size_t (newSampleRate / filterMinFrequency) + 3)
         size *= 2;
@@ -17,12 +14,13 @@ void CombFilter::prepare (double newSampleRate)
 void CombFilter::reset()
 {
     std::fill (line.begin(), line.end(), StereoFloat {});
-    blockerState = StereoFloat {};
+    blocker = {};
 }
 
 void CombFilter::process (StereoPort& audio, const FilterControls& controls, bool positive,
                           int count)
 {
+    const auto blockerGain = OnePole::toGain (100, sampleRate);
     const auto longest = float (sampleRate / filterMinFrequency);
     const auto toDelays = [=] (StereoFloat ratio) {
         return limit (longest / limit (ratio, 1, 1024), 1, longest);
@@ -37,7 +35,7 @@ void CombFilter::process (StereoPort& audio, const FilterControls& controls, boo
             const auto mask = int (line.size()) - 1;
             const auto sign = positive ? 1.0f : -1.0f;
             auto position = writePosition;
-            auto state = blockerState;
+            auto filter = blocker;
 
             processStereo (audio, count, [&] (StereoFloat x, int i) {
                 const auto delay = delays (i);
@@ -49,10 +47,7 @@ void CombFilter::process (StereoPort& audio, const FilterControls& controls, boo
                 };
                 const StereoFloat delayed = { readChannel (0), readChannel (1) };
 
-                const auto v = (delayed - state) * blockerCoefficient;
-                const auto echo = sign * (delayed - (state + v));
-                state += 2 * v;
-
+                const auto echo = sign * filter.highPass (delayed, blockerGain);
                 const auto in = x + feedback (i) * echo;
                 const auto [lost, whole] = clippedPart (in);
                 samples[position] = in - 0.5f * in * lost / whole;
@@ -62,7 +57,7 @@ void CombFilter::process (StereoPort& audio, const FilterControls& controls, boo
             });
 
             writePosition = position;
-            blockerState = state;
+            blocker = filter;
         });
     });
 }

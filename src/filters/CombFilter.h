@@ -1,5 +1,6 @@
 #pragma once
 
+#include "dsp/OnePole.h"
 #include "filters/FilterLoop.h"
 
 #include <vector>
@@ -16,6 +17,5 @@ struct CombFilter
     float sampleRate = 0;
     std::vector<StereoFloat> line; // a power of two long
     int writePosition = 0;
-    float blockerCoefficient = 0;
-    StereoFloat blockerState = {}; // of the filter that keeps a constant out of the feedback
+    OnePole blocker; // keeps a constant out of the feedback
 };
