@@ -33,6 +33,7 @@ void FilterWrapper::prepare (double sampleRate)
     warm.prepare (sampleRate);
     phaser.prepare (sampleRate);
     comb.prepare (sampleRate);
+    stepDecay = float (std::exp (-1 / (0.002 * sampleRate)));
 }
 
 void FilterWrapper::reset()
@@ -42,9 +43,41 @@ void FilterWrapper::reset()
     warm.reset();
     phaser.reset();
     comb.reset();
+    lastType.reset();
+    step = StereoFloat {};
 }
 
 void FilterWrapper::process (StereoPort& audio, FilterWrapperType type,
+                             const FilterControls& controls, int count)
+{
+    if (count < 1)
+        return;
+
+    const auto isNew = lastType.value_or (type) != type;
+    if (isNew && type >= FilterWrapperType::PositiveComb &&
+        lastType < FilterWrapperType::PositiveComb)
+        comb.reset(); // its delay holds what was to be heard when it last ran
+
+    runType (audio, type, controls, count);
+    audio.expandConstant (count);
+
+    const auto outputAt = [&] (int i) {
+        return StereoFloat { audio.channel (0)[i], audio.channel (1)[i] };
+    };
+    if (isNew)
+        step = lastOutput - outputAt (0);
+    lastType = type;
+
+    if (step[0] != 0 || step[1] != 0)
+        processStereo (audio, count, [this] (StereoFloat x, int) {
+            x += step;
+            step *= stepDecay;
+            return x;
+        });
+    lastOutput = outputAt (count - 1);
+}
+
+void FilterWrapper::runType (StereoPort& audio, FilterWrapperType type,
                              const FilterControls& controls, int count)
 {
     if (type <= FilterWrapperType::Off || type > FilterWrapperType::NegativeComb)

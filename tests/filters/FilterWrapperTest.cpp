@@ -155,3 +155,31 @@ TEST (FilterWrapper, isNewAfterAReset)
         }
     });
 }
+
+TEST (FilterWrapper, changesItsTypeWithoutAClick)
+{
+    StereoSignal bass = impulse (5000, 0);
+    for (auto& channel : bass.channels)
+        for (size_t i = 0; i < channel.size(); ++i)
+            channel[i] = std::sin (float (i) * 0.0025f);
+
+    forEachType ([&] (Type type) {
+        if (type >= Type::PositiveComb)
+            return; // what they delay begins at once
+
+        const auto wrapper = makeWrapper();
+        auto last = run (*wrapper, Type::CleanLowPass24, bass, {}).channels[0].back();
+
+        for (const auto next : { type, Type::Off, type, Type::CleanLowPass24 })
+            for (const auto sample : run (*wrapper, next, bass, {}).channels[0])
+                ASSERT_NEAR (sample, std::exchange (last, sample), 0.02) << int (next);
+    });
+}
+
+TEST (FilterWrapper, forgetsWhatACombHeardBefore)
+{
+    const auto wrapper = makeWrapper();
+    run (*wrapper, Type::PositiveComb, noise (5000), {});
+    run (*wrapper, Type::WetPhaser4, impulse (200000, 0), {});
+    EXPECT_LT (peak (run (*wrapper, Type::PositiveComb, impulse (5000, 0), {})), 1e-3);
+}
