@@ -12,6 +12,10 @@ const juce::AudioChannelSet& stereo()
     static const auto channels = juce::AudioChannelSet::stereo();
     return channels;
 }
+
+/** A broken plug-in before this one can send what is no number or far too loud: a single such
+    sample would stay in recursive filters for ever. */
+float dropAbsurd (float x) { return std::abs (x) < 1e6f ? x : 0; }
 } // namespace
 
 AudioProcessor::AudioProcessor()
@@ -242,7 +246,8 @@ void AudioProcessor::processSubBlock (juce::AudioBuffer<float>& buffer, int offs
         {
             const auto channel =
                 getChannelIndexInProcessBlockBuffer (true, bus, std::min (c, numBusChannels - 1));
-            std::copy_n (buffer.getReadPointer (channel, offset), n, port.channel (c));
+            const auto* in = buffer.getReadPointer (channel, offset);
+            std::transform (in, in + n, port.channel (c), dropAbsurd);
         }
 
         port.perSample = true;

@@ -82,6 +82,22 @@ TEST_F (AudioProcessors, passAudioThroughSixteenSamplesLate)
     }
 }
 
+TEST_F (AudioProcessors, takeInNothingThatIsNoSound)
+{
+    AudioProcessor processor;
+    processor.prepareToPlay (48000, 512);
+    juce::AudioBuffer<float> buffer (4, 100);
+    juce::MidiBuffer midi;
+
+    for (const auto bad : { std::nanf (""), HUGE_VALF, -1e30f, 0.5f })
+    {
+        buffer.clear();
+        buffer.setSample (1, 20, bad);
+        processor.processBlock (buffer, midi);
+        EXPECT_EQ (buffer.getSample (1, 36), bad == 0.5f ? 0.5f : 0) << bad;
+    }
+}
+
 TEST_F (AudioProcessors, areBypassedWithoutAClick)
 {
     AudioProcessor processor;
