@@ -3,7 +3,8 @@
 set -eu
 cd "$(dirname "$0")/.."
 root=$PWD prefix=$PWD/.deps/windows work=$PWD/.deps/work host=x86_64-w64-mingw32
-[ "$prefix/stamp" -nt tools/windows-deps.sh ] && exit
+cmp -s tools/windows-deps.sh "$prefix/stamp" && exit   # this very script has made them
+echo "Building the libraries for Windows"
 mkdir -p "$prefix/include" "$prefix/lib/cmake" "$work/src" "$work/apt/lists/partial" "$work/apt/cache/archives/partial"
 cd "$work"
 # An apt configuration of its own: the machine's lists stay as they are, and root is not needed
@@ -40,4 +41,4 @@ lib "$(dpkg -L googletest | grep '/src/googletest$')" install
   rm -f __fpclassify* __signbit* && $host-ar rcs "$prefix/lib/libfastmath.a" *.o)
 ln -sfn "$(dirname "$(dpkg -L juce-modules-source | grep 'JUCEConfig.cmake$')")" "$prefix/lib/cmake/JUCE"   # where find_package looks
 "$root/tools/wine.sh" cmd /c exit   # makes Wine's folder
-wait $sqlite; touch "$prefix/stamp"
+wait $sqlite; cp "$root/tools/windows-deps.sh" "$prefix/stamp"
