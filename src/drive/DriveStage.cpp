@@ -96,6 +96,7 @@ void DriveStage::prepare (double newSampleRate)
     sampleRate = float (newSampleRate);
     work.factor = newSampleRate >= 176400 ? 1 : newSampleRate >= 88200 ? 2 : 4;
     designFilter (work);
+    fade.prepare (newSampleRate);
     reset();
 }
 
@@ -105,6 +106,7 @@ void DriveStage::reset()
     std::memset (work.rows, 0, sizeof work.rows);
     std::memset (work.previous, 0, sizeof work.previous);
     toneFilters[0] = toneFilters[1] = dcFilter = {};
+    fade.reset();
     meters.inputLow.reset();
     meters.inputHigh.reset();
 }
@@ -135,7 +137,8 @@ void DriveStage::process (StereoPort& audio, Defs::DriveStyle style, const Drive
     if (work.factor > 1)
         kernels.upsample (work);
 
-    if (needsCurve)
+    fade.select (needsCurve ? kernels.styles[int (style)] : nullptr);
+    if (needsCurve || fade.isRunning())
     {
         readControl (controls.drive, work.drive, count);
         readControl (controls.grip, work.grip, count);
@@ -143,16 +146,13 @@ void DriveStage::process (StereoPort& audio, Defs::DriveStyle style, const Drive
         readControl (controls.accent, work.accent, count);
         work.controlsMove =
             controls.drive.perSample || controls.push.perSample || controls.accent.perSample;
-
-        if (isInUse (controls.grip))
-            kernels.applyGrip (work);
     }
 
-    for (int c = 0; c < 2; ++c)
-        std::copy_n (work.rows[c][work.factor - 1] + firstSample, count, work.previous[c] + 1);
-
-    if (needsCurve)
-        kernels.styles[int (style)](work);
+    const auto grips = isInUse (controls.grip);
+    if (fade.isRunning())
+        fadeStyles (grips);
+    else
+        shape (work, *fade.current, grips);
 
     if (work.factor > 1)
         kernels.downsample (work);
@@ -160,6 +160,38 @@ void DriveStage::process (StereoPort& audio, Defs::DriveStyle style, const Drive
 
     applyTone (audio, controls, count);
     applyOutputGain (audio, controls.outputGain, count);
+}
+
+void DriveStage::shape (DriveWork& signal, DriveKernels::Kernel style, bool grips)
+{
+    if (style != nullptr && grips)
+        getKernels().applyGrip (signal);
+
+    for (int c = 0; c < 2; ++c)
+        std::copy_n (signal.rows[c][signal.factor - 1] + firstSample, signal.count,
+                     signal.previous[c] + 1);
+
+    if (style != nullptr)
+        style (signal);
+}
+
+void DriveStage::fadeStyles (bool grips)
+{
+    oldWork = work;
+    shape (oldWork, fade.old, grips);
+    shape (work, *fade.current, grips);
+
+    float shares[maxSubBlockSize];
+    fade.advance (shares, work.count);
+
+    for (int c = 0; c < 2; ++c)
+        for (int row = 0; row < work.factor; ++row)
+            for (int i = 0; i < work.count; ++i)
+            {
+                auto& sample = work.rows[c][row][firstSample + i];
+                const auto old = oldWork.rows[c][row][firstSample + i];
+                sample = old + shares[i] * (sample - old);
+            }
 }
 
 /** The first row is the input itself where nothing is resampled. */

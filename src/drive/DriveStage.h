@@ -2,6 +2,7 @@
 
 #include "drive/DriveKernels.h"
 #include "drive/PeakMeter.h"
+#include "dsp/Crossfade.h"
 #include "dsp/OnePole.h"
 
 /** The ports that control a band's drive. All but drive stay within 0..1. */
@@ -30,12 +31,15 @@ struct DriveStage
     } meters;
 
     void readInput (const StereoPort& audio, const ControlPort& gainControl);
+    void shape (DriveWork& signal, DriveKernels::Kernel style, bool grips);
+    void fadeStyles (bool grips);
     void writeOutput (StereoPort& audio);
     void applyTone (StereoPort& audio, const DriveControls& controls, int count);
     void applyOutputGain (StereoPort& audio, const ControlPort& gainControl, int count);
 
     float sampleRate = 0;
-    DriveWork work;
+    DriveWork work, oldWork;
+    Crossfade<DriveKernels::Kernel> fade; // between styles; null leaves the signal alone
     OnePole toneFilters[2], dcFilter;
 };
 

@@ -26,59 +26,26 @@ constexpr FilterType filterTypes[] = {
 static_assert (std::size (filterTypes) == size_t (FilterWrapperType::CleanPeak24));
 } // namespace
 
-void FilterWrapper::prepare (double sampleRate)
+void FilterModels::prepare (double sampleRate)
 {
     onePole.prepare (sampleRate);
     clean.prepare (sampleRate);
     warm.prepare (sampleRate);
     phaser.prepare (sampleRate);
     comb.prepare (sampleRate);
-    stepDecay = float (std::exp (-1 / (0.002 * sampleRate)));
 }
 
-void FilterWrapper::reset()
+void FilterModels::reset()
 {
     onePole.reset();
     clean.reset();
     warm.reset();
     phaser.reset();
     comb.reset();
-    lastType.reset();
-    step = StereoFloat {};
 }
 
-void FilterWrapper::process (StereoPort& audio, FilterWrapperType type,
-                             const FilterControls& controls, int count)
-{
-    if (count < 1)
-        return;
-
-    const auto isNew = lastType.value_or (type) != type;
-    if (isNew && type >= FilterWrapperType::PositiveComb &&
-        lastType < FilterWrapperType::PositiveComb)
-        comb.reset(); // its delay holds what was to be heard when it last ran
-
-    runType (audio, type, controls, count);
-    audio.expandConstant (count);
-
-    const auto outputAt = [&] (int i) {
-        return StereoFloat { audio.channel (0)[i], audio.channel (1)[i] };
-    };
-    if (isNew)
-        step = lastOutput - outputAt (0);
-    lastType = type;
-
-    if (step[0] != 0 || step[1] != 0)
-        processStereo (audio, count, [this] (StereoFloat x, int) {
-            x += step;
-            step *= stepDecay;
-            return x;
-        });
-    lastOutput = outputAt (count - 1);
-}
-
-void FilterWrapper::runType (StereoPort& audio, FilterWrapperType type,
-                             const FilterControls& controls, int count)
+void FilterModels::process (StereoPort& audio, FilterWrapperType type,
+                            const FilterControls& controls, int count)
 {
     if (type <= FilterWrapperType::Off || type > FilterWrapperType::NegativeComb)
         return;
@@ -105,4 +72,44 @@ void FilterWrapper::runType (StereoPort& audio, FilterWrapperType type,
         case Model::Warm:
             return warm.process (audio, controls, response, numStages, count);
     }
+}
+
+void FilterWrapper::prepare (double sampleRate)
+{
+    models.prepare (sampleRate);
+    oldModels.prepare (sampleRate);
+    fade.prepare (sampleRate);
+}
+
+void FilterWrapper::reset()
+{
+    models.reset();
+    fade.reset();
+}
+
+void FilterWrapper::process (StereoPort& audio, FilterWrapperType type,
+                             const FilterControls& controls, int count)
+{
+    if (fade.select (type))
+    {
+        oldModels = models; // both types can run on the same one
+        if (type >= FilterWrapperType::PositiveComb && fade.old < FilterWrapperType::PositiveComb)
+            models.comb.reset(); // its delay holds what was to be heard when it last ran
+    }
+
+    if (! fade.isRunning())
+        return models.process (audio, type, controls, count);
+
+    StereoPort old;
+    old.copyFrom (audio, count);
+    oldModels.process (old, fade.old, controls, count);
+    old.expandConstant (count);
+    models.process (audio, type, controls, count);
+
+    float shares[maxSubBlockSize];
+    fade.advance (shares, count);
+    processStereo (audio, count, [&] (StereoFloat x, int i) {
+        const StereoFloat leaving = { old.samples[0][i], old.samples[1][i] };
+        return leaving + shares[i] * (x - leaving);
+    });
 }

@@ -1,14 +1,28 @@
 #pragma once
 
+#include "dsp/Crossfade.h"
 #include "filters/CleanFilter.h"
 #include "filters/CombFilter.h"
 #include "filters/Phaser.h"
 #include "filters/ResonantOnePole.h"
 #include "filters/WarmFilter.h"
 
-#include <optional>
+/** One filter of each kind. */
+struct FilterModels
+{
+    void prepare (double sampleRate);
+    void reset();
+    void process (StereoPort& audio, FilterWrapperType type, const FilterControls& controls,
+                  int count);
 
-/** All filters of one band. */
+    ResonantOnePole onePole;
+    CleanFilter clean;
+    WarmFilter warm;
+    Phaser phaser;
+    CombFilter comb;
+};
+
+/** The filter of one band, which changes its type without a click. */
 struct FilterWrapper
 {
     void prepare (double sampleRate);
@@ -18,18 +32,6 @@ struct FilterWrapper
     void process (StereoPort& audio, FilterWrapperType type, const FilterControls& controls,
                   int count);
 
-    void runType (StereoPort& audio, FilterWrapperType type, const FilterControls& controls,
-                  int count);
-
-    ResonantOnePole onePole;
-    CleanFilter clean;
-    WarmFilter warm;
-    Phaser phaser;
-    CombFilter comb;
-
-    // A new type begins at another level than the last one ended: this step would click, so it
-    // fades out.
-    std::optional<FilterWrapperType> lastType;
-    StereoFloat lastOutput = {}, step = {};
-    float stepDecay = 0;
+    FilterModels models, oldModels;
+    Crossfade<FilterWrapperType> fade;
 };

@@ -383,6 +383,32 @@ TEST (DriveStage, recoversFromAnyInputWithAResetAndNeverAllocates)
         }
 }
 
+TEST (DriveStage, changesItsStyleWithoutAClick)
+{
+    auto bass = impulse (2000, 0);
+    for (auto& channel : bass.channels)
+        for (size_t i = 0; i < channel.size(); ++i)
+            channel[i] = 0.6f * std::cos (float (i) * 0.00157f); // half a wave
+
+    Controls off, on;
+    on.drive.setConstant (0.01f);
+
+    for (int style = 0; style < numStyles; ++style)
+    {
+        const auto stage = makeStage (192000);
+        auto last = run (*stage, bass, Style::SmoothClip, off).channels[0].back();
+        for (const auto& [next, controls] : { std::pair (Style (style), &on),
+                                              { Style::SmoothClip, &on },
+                                              { Style (style), &off } })
+        {
+            for (auto& sample : bass.channels[0])
+                sample = -sample; // goes on where it was
+            for (const auto sample : run (*stage, bass, next, *controls).channels[0])
+                ASSERT_NEAR (sample, std::exchange (last, sample), 0.01) << style;
+        }
+    }
+}
+
 TEST (DriveStage, makesNoMoreThanAClickOfOneAbsurdSample)
 {
     Controls controls;

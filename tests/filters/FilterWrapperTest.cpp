@@ -161,7 +161,7 @@ TEST (FilterWrapper, changesItsTypeWithoutAClick)
     StereoSignal bass = impulse (5000, 0);
     for (auto& channel : bass.channels)
         for (size_t i = 0; i < channel.size(); ++i)
-            channel[i] = std::sin (float (i) * 0.0025f);
+            channel[i] = float (std::sin (4 * pi * double (i) / 5000)); // goes on where it ends
 
     forEachType ([&] (Type type) {
         if (type >= Type::PositiveComb)

@@ -1,0 +1,47 @@
+#pragma once
+
+#include <algorithm>
+#include <optional>
+
+/** The short way from one setting of a unit to another. The unit runs with both meanwhile, so that
+    nothing clicks. */
+template <typename Setting>
+struct Crossfade
+{
+    void prepare (double sampleRate) { step = float (1 / (0.005 * sampleRate)); }
+
+    void reset()
+    {
+        current.reset();
+        position = 1;
+    }
+
+    /** Tells whether this is another setting than before: then a fade begins. */
+    bool select (Setting next)
+    {
+        const auto isNew = current.value_or (next) != next;
+        if (isNew)
+        {
+            old = *current;
+            position = 0;
+        }
+        current = next;
+        return isNew;
+    }
+
+    bool isRunning() const { return position < 1; }
+
+    /** Tells the share that the current setting has in each of the next samples. */
+    void advance (float* shares, int count)
+    {
+        for (int i = 0; i < count; ++i)
+        {
+            position = std::min (1.0f, position + step);
+            shares[i] = position * position * (3 - 2 * position);
+        }
+    }
+
+    std::optional<Setting> current; // none at first
+    Setting old {};
+    float position = 1, step = 1;
+};
