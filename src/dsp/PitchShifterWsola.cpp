@@ -156,7 +156,10 @@ StereoSample PitchShifterWsola::play (int samplesLeft, float pitch)
 {
     for (int i = grains.count - 1; i > 0; --i)
         if (grains[i].fade == 1)
+        {
             grains.dropOldest (i);
+            break;
+        }
 
     StereoSample output;
     for (int i = 0; i < grains.count; ++i)

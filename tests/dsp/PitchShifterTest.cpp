@@ -244,6 +244,24 @@ TEST (PitchShifter, playsTransientsOnceAndInTime)
         }
 }
 
+TEST (PitchShifter, keepsSoundingThroughManyTransients)
+{
+    for (const auto& make : { makeWsola<0, true>, makePsola<true, true> })
+    {
+        const auto shifter = make();
+        const auto output =
+            processInBlocks (tone (60000, 220), 500, [&] (auto& port, int start, int count) {
+                TransientMarks marks;
+                if (const auto block = start / 500; block % 7 == 0)
+                    marks.push (block * 37 % 500);
+                shifter.process (port, standingControl (0.3f, false), marks, count);
+            }).channels[0];
+
+        for (auto i = output.begin() + 5000; i < output.end(); i += 1000)
+            EXPECT_GT (*std::max_element (i, i + 1000), 0.1f) << i - output.begin();
+    }
+}
+
 TEST (PitchShifter, cyclicHeadsTakeTurns)
 {
     constexpr auto omega = 0.05, cycle = (0.099 * 0.25 + 0.001) * sampleRate;
