@@ -36,10 +36,10 @@ StereoSignal beats (float level)
 TEST (TransientDetector, marksBeatsOfAnyLevelAfterItsLatency)
 {
     for (const auto level : { 1.0f, 0.03f })
-        for (const auto blockSize : { 37, 512 })
+        for (const auto& [sampleRate, blockSize] : { std::pair { 44100, 37 }, { 8000, 512 } })
         {
             TransientDetector detector;
-            detector.prepare (44100);
+            detector.prepare (sampleRate);
             const auto marks = findTransients (detector, beats (level), blockSize);
 
             const int starts[] = { 0, 10000, 22000, 34000 };
