@@ -41,7 +41,8 @@ void SpectrumProcessor::analyse()
         const auto imaginary = windowed[2 * bin + 1];
         const auto magnitude = std::sqrt (real * real + imaginary * imaginary);
         const auto old = magnitudes[bin].load (std::memory_order_relaxed);
-        magnitudes[bin].store (magnitude >= old ? magnitude : old + 0.2f * (magnitude - old),
+        // An old value that is no number gives way too.
+        magnitudes[bin].store (magnitude < old ? old + 0.2f * (magnitude - old) : magnitude,
                                std::memory_order_relaxed);
     }
 }

@@ -34,6 +34,11 @@ TEST (SpectrumProcessor, risesAtOnceAndFallsSlowly)
     play (0);
     play (0);
     EXPECT_NEAR (spectrum.magnitudes[100], 0.8f * start, 0.01f);
+
+    play (std::nanf (""));
+    for (int block = 0; block < 8; ++block)
+        play (2);
+    EXPECT_NEAR (spectrum.magnitudes[100], 512, 0.5);
 }
 
 namespace
