@@ -26,6 +26,9 @@ int WaveformMatcher::find (int numPlaces)
 
     for (int c = 0; c < 2; ++c)
     {
+        // An earlier, longer signal may have left values behind this one that are no numbers.
+        std::fill (signal[c].begin() + targetLength + numPlaces, signal[c].end(), 0.0f);
+
         fft->forward (target[c].data(), targetSpectrum.data());
         fft->forward (signal[c].data(), signalSpectrum.data());
 

@@ -3,6 +3,7 @@
 #include <gtest/gtest.h>
 
 #include <algorithm>
+#include <cmath>
 #include <random>
 
 TEST (WaveformMatcher, findsWhatTryingAllPlacesFinds)
@@ -26,6 +27,7 @@ TEST (WaveformMatcher, findsWhatTryingAllPlacesFinds)
             {
                 fill (matcher.target[c], length);
                 fill (matcher.signal[c], length + numPlaces);
+                matcher.signal[c].back() = std::nanf (""); // left over from before
             }
 
             const auto getDistance = [&] (int place) {
