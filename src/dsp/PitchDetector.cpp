@@ -196,8 +196,8 @@ void PitchDetector::computeCepstrum()
 
     for (size_t lag = 0; lag < frameSize; ++lag)
     {
-        const auto counts = lag >= firstLag && (lag >= numLags || clarity[lag] > 0);
-        raw[lag] = counts ? std::max (lag < numLags ? 0 : raw[lag], raw[lag]) / frameSize : 0;
+        const auto counts = lag >= firstLag && lag < numLags && clarity[lag] > 0;
+        raw[lag] = counts ? std::max (0.0f, raw[lag]) / frameSize : 0;
     }
     smooth (raw, cepstrum);
 }
