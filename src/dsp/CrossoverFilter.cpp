@@ -22,9 +22,7 @@ struct OnePoles
     {
         for (size_t s = 0; s < numSections; ++s)
         {
-            const auto v = (x - states[s]) * coefficient;
-            const auto low = states[s] + v;
-            states[s] = low + v;
+            const auto low = states[s].lowPass (x, coefficient);
 
             if (s < 2)
                 x = highPass ? x - low : low;

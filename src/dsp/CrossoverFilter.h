@@ -1,7 +1,7 @@
 #pragma once
 
 #include "core/Port.h"
-#include "dsp/Stereo.h"
+#include "dsp/OnePole.h"
 
 #include <array>
 
@@ -20,7 +20,7 @@ struct CrossoverFilter
     void process (StereoPort& audio, const ControlPort& frequency, CrossoverFilterSlope slope,
                   int count);
 
-    using OnePoleStates = std::array<StereoFloat, 3>;
+    using OnePoleStates = std::array<OnePole, 3>;
     /** The last two samples before, between and behind two second-order filters. */
     using BiquadStates = std::array<std::array<StereoDouble, 2>, 3>;
 

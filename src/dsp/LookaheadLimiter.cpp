@@ -12,10 +12,12 @@ constexpr auto longestLookahead = 0.006f, transientLookahead = 0.0002f; // in se
 // Levels are about in decibels: 6 stand for a factor of 2.
 float toGain (float level) { return std::exp2 (-level / 6); }
 
+float getPeak (StereoFloat x) { return std::max (std::abs (x[0]), std::abs (x[1])); }
+
 /** By how much a signal exceeds 1. */
-float getOvershoot (float left, float right)
+float getOvershoot (StereoFloat x)
 {
-    const auto peak = std::max (std::abs (left), std::abs (right));
+    const auto peak = getPeak (x);
     return peak > 1 ? 6 * std::log2 (std::min (peak, 1e9f)) : 0;
 }
 
@@ -100,10 +102,8 @@ void LookaheadLimiter::Stage::process (StereoPort& audio, ControlPort& gain, con
 
 void LookaheadLimiter::prepare (double newSampleRate)
 {
-    constexpr auto pi = 3.1415927f;
     sampleRate = float (newSampleRate);
-    lowPassGain = std::tan (pi * std::min (3000 / sampleRate, 0.4999f));
-    lowPassGain /= 1 + lowPassGain;
+    lowPassGain = OnePole::toGain (3000, sampleRate);
 
     first.prepare (toDelay (longestLookahead));
     first.setDelay (toDelay (longestLookahead * lookahead));
@@ -143,10 +143,9 @@ void LookaheadLimiter::process (StereoPort& audio, ControlPort& gain, const Cont
 
     for (int i = 0; i < count; ++i)
     {
-        const auto attack = controls.keepsTransients
-                                ? getAttack ({ left[i], right[i] }, controls.transientAttack)
-                                : 1;
-        reductions[i] = getReduction (getOvershoot (left[i], right[i]), attack, controls);
+        const StereoFloat x = { left[i], right[i] };
+        const auto attack = controls.keepsTransients ? getAttack (x, controls.transientAttack) : 1;
+        reductions[i] = getReduction (getOvershoot (x), attack, controls);
     }
 
     gain.setConstant (1);
@@ -154,7 +153,8 @@ void LookaheadLimiter::process (StereoPort& audio, ControlPort& gain, const Cont
     first.process (audio, gain, reductions, true, count);
 
     for (int i = 0; i < count; ++i)
-        reductions[i] = controls.limitsTransients ? getOvershoot (left[i], right[i]) : 0;
+        reductions[i] =
+            controls.limitsTransients ? getOvershoot (StereoFloat { left[i], right[i] }) : 0;
     second.process (audio, gain, reductions, controls.limitsTransients, count);
 
     withControl (
@@ -182,22 +182,11 @@ float LookaheadLimiter::toCoefficient (float seconds) const
 }
 
 /** The treble's share in the sound rises with a transient: the reduction then sets in later. */
-float LookaheadLimiter::getAttack (const float (&samples)[2], float transientAttack)
+float LookaheadLimiter::getAttack (StereoFloat x, float transientAttack)
 {
     const auto release = toCoefficient (0.1f);
-    float treble = 0, whole = 0;
-
-    for (const auto c : { 0, 1 })
-    {
-        const auto step = (samples[c] - levels.lows[c]) * lowPassGain;
-        const auto low = levels.lows[c] + step;
-        levels.lows[c] = low + step;
-        treble = std::max (treble, std::abs (samples[c] - low));
-        whole = std::max (whole, std::abs (samples[c]));
-    }
-
-    follow (levels.treble, treble, 1, release);
-    follow (levels.whole, whole, 1, release);
+    follow (levels.treble, getPeak (levels.lowPass.highPass (x, lowPassGain)), 1, release);
+    follow (levels.whole, getPeak (x), 1, release);
     const auto share = levels.treble / std::max (1.0f / 1024, levels.whole);
     follow (levels.averageShare, share, toCoefficient (0.07f), 1);
 

@@ -2,6 +2,7 @@
 
 #include "core/Port.h"
 #include "dsp/MovingAverage.h"
+#include "dsp/OnePole.h"
 #include "dsp/SampleRing.h"
 #include "dsp/SlidingMaxTree.h"
 
@@ -53,12 +54,13 @@ private:
     struct Levels
     {
         float reductions[3] = {}, slowReduction = 0, autoRelease = 0;
-        float treble = 0, whole = 0, averageShare = 0, lows[2] = {}; // to detect transients
+        float treble = 0, whole = 0, averageShare = 0; // to detect transients
+        OnePole lowPass;
     };
 
     int toDelay (float seconds) const;
     float toCoefficient (float seconds) const;
-    float getAttack (const float (&samples)[2], float transientAttack);
+    float getAttack (StereoFloat x, float transientAttack);
     float getReduction (float overshoot, float attack, const Controls& controls);
 
     Stage first, second;
