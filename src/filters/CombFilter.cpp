@@ -1,5 +1,12 @@
 #include "filters/CombFilter.h"
 
+/** Half of the feedback passes the clipper untouched. */
+static StereoFloat saturateFeedback (StereoFloat x)
+{
+    const auto [lost, whole] = clippedPart (x);
+    return x - 0.5f * x * lost / whole;
+}
+
 void CombFilter::prepare (double newSampleRate)
 {
     sampleRate = float (newSampleRate);
@@ -11,10 +18,10 @@ void CombFilter::prepare (double newSampleRate)
     writePosition = 0;
 }
 
-void CombFilter::reset()
+void CombFilter::settle (StereoFloat level)
 {
-    std::fill (line.begin(), line.end(), StereoFloat {});
-    blocker = {};
+    blocker.state = saturateFeedback (level);
+    std::fill (line.begin(), line.end(), blocker.state);
 }
 
 void CombFilter::process (StereoPort& audio, const FilterControls& controls, bool positive,
@@ -49,8 +56,7 @@ void CombFilter::process (StereoPort& audio, const FilterControls& controls, boo
 
                 const auto echo = sign * filter.highPass (delayed, blockerGain);
                 const auto in = x + feedback (i) * echo;
-                const auto [lost, whole] = clippedPart (in);
-                samples[position] = in - 0.5f * in * lost / whole;
+                samples[position] = saturateFeedback (in);
                 position = (position + 1) & mask;
 
                 return 0.75f / (0.75f * feedback (i) + 1) * (in + echo);

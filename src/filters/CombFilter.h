@@ -9,7 +9,11 @@
 struct CombFilter
 {
     void prepare (double newSampleRate);
-    void reset();
+    void reset() { settle (StereoFloat {}); }
+
+    /** Forgets the audio as if this level had stood still, so that the first echo begins without a
+        step. */
+    void settle (StereoFloat level);
 
     /** The feedback adds or subtracts. */
     void process (StereoPort& audio, const FilterControls& controls, bool positive, int count);

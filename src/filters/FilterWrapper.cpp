@@ -93,8 +93,8 @@ void FilterWrapper::process (StereoPort& audio, FilterWrapperType type,
     if (fade.select (type))
     {
         oldModels = models; // both types can run on the same one
-        if (type >= FilterWrapperType::PositiveComb && fade.old < FilterWrapperType::PositiveComb)
-            models.comb.reset(); // its delay holds what was to be heard when it last ran
+        if (type >= FilterWrapperType::PositiveComb)
+            models.comb.settle (StereoFloat { audio.samples[0][0], audio.samples[1][0] });
     }
 
     if (! fade.isRunning())

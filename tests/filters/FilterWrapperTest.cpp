@@ -164,9 +164,6 @@ TEST (FilterWrapper, changesItsTypeWithoutAClick)
             channel[i] = float (std::sin (4 * pi * double (i) / 5000)); // goes on where it ends
 
     forEachType ([&] (Type type) {
-        if (type >= Type::PositiveComb)
-            return; // what they delay begins at once
-
         const auto wrapper = makeWrapper();
         auto last = run (*wrapper, Type::CleanLowPass24, bass, {}).channels[0].back();
 
