@@ -2,6 +2,7 @@
 
 #include "definitions/StoredNames.h"
 
+#include <set>
 #include <string_view>
 
 namespace
@@ -13,16 +14,22 @@ constexpr Bytes zipMagic { StoredNames::zippedMarker, 6 };
 constexpr Bytes zipFileMagic { StoredNames::zipFileMarker, 10 };
 constexpr const char* zipEntry = "data";
 
-constexpr int maxDepth = 64; // many times what a document needs
 constexpr int maxUnpackedSize = 64 * 1024 * 1024;
+
+constexpr const char* xmlNameCharacters =
+    "abcdefghijklmnopqrstuvwxyzABCDEFGHIJKLMNOPQRSTUVWXYZ0123456789_-:.";
 
 bool beginsWith (Bytes bytes, Bytes magic) { return bytes.substr (0, magic.size()) == magic; }
 
-/** Follows the binary form of a tree without building it. JUCE's reader believes the counts that it
-    finds: a few damaged bytes could keep it busy for minutes or overflow the stack. */
-struct BinaryTreeCheck
+/** Follows a stored tree without building it. JUCE's readers believe what they read: a few damaged
+    bytes could keep them busy for minutes or overflow the stack. */
+struct StoredTreeCheck
 {
-    bool checkTree (int depth)
+    // Many times what a document needs. Each name is kept in a list that is slow to grow.
+    static constexpr int maxDepth = 64;
+    static constexpr size_t maxNames = 1000;
+
+    bool checkBinary (int depth = 0)
     {
         if (depth > maxDepth || ! skipText())
             return false;
@@ -32,20 +39,59 @@ struct BinaryTreeCheck
                 return false;
 
         for (auto numChildren = readCount(); --numChildren >= 0;)
-            if (! checkTree (depth + 1))
+            if (! checkBinary (depth + 1))
                 return false;
 
         return isSound;
     }
 
+    /** Allows elements and attributes alone, after the declaration: what the parser forgives could
+        hide how deep the elements are nested. */
+    bool checkXml()
+    {
+        if (! juce::CharPointer_UTF8::isValidString (bytes.data(), int (bytes.size())))
+            return false;
+
+        bytes.remove_prefix (bytes.find ("?>") + 2);
+
+        for (int depth = 0; depth <= maxDepth;)
+        {
+            skipAll (" \t\r\n");
+            const auto closes = take ("</");
+
+            if (! (closes || take ("<")) || ! skipXmlName())
+                return false;
+            while (! closes && skipAttribute())
+                ;
+
+            if (take (">"))
+                depth += closes ? -1 : 1;
+            else if (closes || ! take ("/>"))
+                return false;
+            if (depth == 0)
+                return true;
+        }
+
+        return false;
+    }
+
+private:
     bool checkValue (int depth)
     {
-        constexpr char arrayMarker = 7;
+        constexpr size_t arrayMarker = 7;
+        constexpr int numberSizes[] = { 0, 5, 1, 1, 9, 0, 9 }; // with the marker
         const auto size = readCount();
 
         if (size == 0)
             return isSound;
-        if (bytes.front() != arrayMarker)
+
+        const auto marker = size_t (juce::uint8 (bytes.front()));
+
+        // The reader takes a number at its own size, whatever size is told
+        if (marker < std::size (numberSizes) && numberSizes[marker] > 0 &&
+            numberSizes[marker] != size)
+            return false;
+        if (marker != arrayMarker)
             return skip (size);
         if (depth > maxDepth || ! skip (1))
             return false;
@@ -78,10 +124,51 @@ struct BinaryTreeCheck
         return isSound ? count : 0;
     }
 
-    bool skipText()
+    bool skipText() { return skipName (bytes.find ('\0')) && skip (1); }
+
+    bool skipXmlName() { return skipName (bytes.find_first_not_of (xmlNameCharacters)); }
+
+    bool skipAttribute()
     {
-        const auto length = bytes.find ('\0');
-        return length != 0 && length != Bytes::npos && skip (int (length) + 1);
+        skipAll (" \t\r\n");
+
+        if (! skipXmlName() || ! take ("=\""))
+            return false;
+
+        for (skipUntil ("\"&"); take ("&"); skipUntil ("\"&"))
+        {
+            take ("#");
+            skipAll (xmlNameCharacters);
+
+            if (! take (";"))
+                return false;
+        }
+
+        return take ("\"");
+    }
+
+    bool skipName (size_t length)
+    {
+        if (length == 0 || length == Bytes::npos)
+            return false;
+
+        names.insert (bytes.substr (0, length));
+        return names.size() <= maxNames && skip (int (length));
+    }
+
+    void skipAll (const char* characters)
+    {
+        bytes.remove_prefix (std::min (bytes.find_first_not_of (characters), bytes.size()));
+    }
+
+    void skipUntil (const char* characters)
+    {
+        bytes.remove_prefix (std::min (bytes.find_first_of (characters), bytes.size()));
+    }
+
+    bool take (Bytes expected)
+    {
+        return beginsWith (bytes, expected) && skip (int (expected.size()));
     }
 
     bool skip (int count)
@@ -93,45 +180,22 @@ struct BinaryTreeCheck
         return isSound;
     }
 
+public:
     Bytes bytes;
+    std::set<Bytes> names {};
     bool isSound = true;
 };
 
 juce::ValueTree readBinary (Bytes bytes)
 {
-    if (! BinaryTreeCheck { bytes }.checkTree (0))
+    if (! StoredTreeCheck { bytes }.checkBinary())
         return {};
     return juce::ValueTree::readFromData (bytes.data(), bytes.size());
 }
 
-/** Whether the elements of an XML text are nested no deeper than the parser's stack can take. */
-bool hasSoundDepth (Bytes text)
-{
-    int depth = 0;
-    char quote = 0;
-
-    for (size_t i = 0; i + 1 < text.size(); ++i)
-    {
-        const auto c = text[i], next = text[i + 1];
-
-        if (quote != 0)
-            quote = c == quote ? char (0) : quote;
-        else if (c == '<' && next == '/')
-            --depth;
-        else if (c == '<' && next != '?' && next != '!' && ++depth > maxDepth)
-            return false;
-        else if (c == '/' && next == '>')
-            --depth;
-        else if (depth > 0 && (c == '"' || c == '\''))
-            quote = c;
-    }
-
-    return true;
-}
-
 juce::ValueTree readXml (Bytes text)
 {
-    if (! hasSoundDepth (text))
+    if (! StoredTreeCheck { text }.checkXml())
         return {};
     return juce::ValueTree::fromXml (juce::String::fromUTF8 (text.data(), int (text.size())));
 }

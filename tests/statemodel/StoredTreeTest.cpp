@@ -80,13 +80,28 @@ TEST (StoredTree, refusesWhatWouldHangOrCrashTheHost)
     for (int i = 0; i < 200000; ++i)
         deep += std::string ("Toy\0\0\1\1", 7);
 
-    std::string deepXml = "<?xml version=\"1.0\"?><Toy >";
-    for (int i = 0; i < 200000; ++i)
-        deepXml += "<a>";
+    // A number that claims to be longer than it is, with two billion children in what is left
+    std::string hidden { "Toy\0\1\1a\0\1\24\1\0\0\0\0\4\377\377\377\177a\0\0\0\0\0\0\0\0\0\0\0",
+                         31 };
 
-    for (const auto* text : { &endless, &deep, &deepXml })
+    std::string names { "Toy\0\0\3\100\15\3", 9 }; // the reader takes long to keep so many
+    for (int i = 0; i < 200000; ++i)
+        names += std::to_string (i) + std::string (3, '\0');
+
+    std::vector<std::string> texts { endless, hidden, deep, names };
+
+    // Text, comments and broken attributes must not hide the true depth
+    for (const auto* start :
+         { "", "'", "<!-- ' -->", "<b =\"/>", "<b c=\"&\"/>", "<b c=\"&#x\"/>", "<b c=\"\303\"/>" })
     {
-        const auto read = readStoredTree (text->data(), text->size(), rootType);
+        texts.push_back ("<?xml version=\"1.0\"?><Toy >" + std::string (start));
+        for (int i = 0; i < 200000; ++i)
+            texts.back() += "<a>";
+    }
+
+    for (const auto& text : texts)
+    {
+        const auto read = readStoredTree (text.data(), text.size(), rootType);
         ASSERT_TRUE (read.has_value());
         EXPECT_FALSE (read->tree.isValid());
     }
@@ -95,7 +110,7 @@ TEST (StoredTree, refusesWhatWouldHangOrCrashTheHost)
     {
         juce::MemoryOutputStream stream (bomb, true);
         juce::GZIPCompressorOutputStream compressor (stream);
-        compressor.writeRepeatedByte ('a', 100 * 1024 * 1024);
+        compressor.writeRepeatedByte ('a', 65 * 1024 * 1024);
     }
     EXPECT_FALSE (readStoredTree (bomb.getData(), bomb.getSize(), rootType)->unpacks);
     EXPECT_FALSE (readStoredTree ("Something else", 14, rootType).has_value());
