@@ -5,7 +5,7 @@
 
 namespace
 {
-/** The document in a preset file: from its place to the end. Empty when there is none. */
+/** The document in a preset file; empty when there is none. */
 juce::MemoryBlock findDocument (const juce::MemoryBlock& file)
 {
     const auto readInt = [&file] (size_t offset) {
@@ -28,7 +28,7 @@ juce::MemoryBlock findDocument (const juce::MemoryBlock& file)
 
         if (looksLikeStoredTree (chunk, size_t (size)) ||
             readLegacyChunk (chunk, size_t (size)).isValid())
-            return { chunk, file.getSize() - start };
+            return { chunk, size_t (size) };
     }
 
     return {};

@@ -6,6 +6,7 @@
 
 constexpr int oldestDocumentVersion = 14;
 constexpr int currentDocumentVersion = 75;
+constexpr int newestLegacyType = 13; // what programs before the documents begin with, at most
 
 /** Brings a stored document to the current version, in place. False, and nothing changed, when its
     "version" is none that this program knows.

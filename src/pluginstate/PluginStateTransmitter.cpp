@@ -34,6 +34,7 @@ juce::ValueTree readDocument (const LoadInput& input, juce::StringArray& errors)
         return juce::ValueTree();
     };
 
+    const auto damaged = Texts::getInstance().errorPresetFailedToLoadBinaryData.value();
     auto document = readLegacyChunk (input.data, input.size);
 
     if (const auto stored =
@@ -42,13 +43,18 @@ juce::ValueTree readDocument (const LoadInput& input, juce::StringArray& errors)
         document = stored->tree;
 
         if (! stored->unpacks)
-            return fail (Texts::getInstance().errorPresetFailedToLoadBinaryData.value());
+            return fail (damaged);
         if (! document.isValid())
             return fail ("ValueTree invalid.");
     }
 
     if (! document.isValid())
-        return fail ("No matching Loader found.");
+    {
+        const auto isLegacy =
+            input.size >= 4 &&
+            int (juce::ByteOrder::littleEndianInt (input.data)) <= newestLegacyType;
+        return fail (isLegacy ? damaged : "No matching Loader found.");
+    }
     if (getMetaDataText (document, StoredNames::versionKey).isEmpty())
         return fail ("Document version not found.");
     if (! upgradeDocument (document))

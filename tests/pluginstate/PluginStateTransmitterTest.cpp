@@ -47,7 +47,8 @@ TEST (PluginStateTransmitter, refusesWhatItCannotReadAndChangesNothing)
     const auto& texts = Texts::getInstance();
     const Case cases[] = {
         { bytes ("no document at all"), "No matching Loader found." },
-        { { "\3\0\0\0\1\2\3\4", 8 }, "No matching Loader found." }, // a legacy program cut short
+        { { "\3\0\0\0\1\2\3\4", 8 }, // a legacy program cut short
+          texts.errorPresetFailedToLoadBinaryData.value() },
         { { "#zip#\0", 6 }, texts.errorPresetFailedToLoadBinaryData.value() },
         { { "PluginState\0\377", 13 }, "ValueTree invalid." },
         { bytes (xml.dropLastCharacters (200)), "ValueTree invalid." },
