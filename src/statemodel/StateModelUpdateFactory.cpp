@@ -96,10 +96,10 @@ void StateModelUpdateFactory::load (std::shared_ptr<StateModel> source, Load::Ap
 
     if (linked != nullptr)
         linked->post ({ Zone::Load }, root.modelId, revision,
-                      std::shared_ptr<const Load> (std::move (newLoad)));
+                      std::shared_ptr<Load> (std::move (newLoad)));
 }
 
-void StateModelUpdateFactory::applyLoad (const std::shared_ptr<const Load>& newLoad)
+void StateModelUpdateFactory::applyLoad (const std::shared_ptr<Load>& newLoad)
 {
     if (newLoad->revision < revision)
         return;
@@ -115,24 +115,33 @@ void StateModelUpdateFactory::applyLoad (const std::shared_ptr<const Load>& newL
 
 void StateModelUpdateFactory::Update::run()
 {
-    if (const auto* newLoad = std::get_if<std::shared_ptr<const Load>> (&content))
-        return target->applyLoad (*newLoad);
+    if (auto* const newLoad = std::get_if<std::shared_ptr<Load>> (&content))
+    {
+        target->applyLoad (*newLoad);
+        target->root.getDisposer().disposeShared (std::move ((*newLoad)->source)); // both have it
+        return;
+    }
 
     auto* const model = target->findModel (modelId);
     auto* const value = std::get_if<StateUpdateValue> (&content);
-    const auto isOutdated =
-        revision != target->revision && ! context.has (StateUpdateContext::ignoresRevision);
 
     if (model == nullptr)
         return;
 
-    if (isOutdated)
+    if (revision != target->revision && ! context.has (StateUpdateContext::ignoresRevision))
     {
         const auto* const load = target->lastLoad.get();
+        const auto isPartial = load != nullptr && load->drops != nullptr;
 
-        if (value == nullptr || load == nullptr || load->drops == nullptr ||
-            load->drops (target->revision, revision, modelId))
+        if (value == nullptr || ! isPartial || load->drops (target->revision, revision, modelId))
+        {
+            // A whole load ends the waiting for answers by itself
+            if (isPartial && target->linked != nullptr &&
+                context.kind == UpdateKind::AsksForAcknowledgement)
+                target->linked->postInform ({ model->zone, UpdateKind::Acknowledgement }, modelId,
+                                            *target);
             return;
+        }
     }
 
     if (value != nullptr)
@@ -163,7 +172,7 @@ void StateModelUpdateFactory::Update::releaseContent()
     }
     else if (auto* modification = std::get_if<std::shared_ptr<StateModelModification>> (&content))
         disposer.disposeShared (std::move (*modification));
-    else if (auto* newLoad = std::get_if<std::shared_ptr<const Load>> (&content))
+    else if (auto* newLoad = std::get_if<std::shared_ptr<Load>> (&content))
         disposer.disposeShared (std::move (*newLoad));
 
     content = Inform();

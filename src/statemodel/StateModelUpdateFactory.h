@@ -21,7 +21,7 @@ struct StateModelUpdateFactory : Service
         /** Whether a number that was set before the load is dropped; none drops all. */
         using Drops = std::function<bool (int revision, int updateRevision, int modelId)>;
 
-        std::shared_ptr<StateModel> source;
+        std::shared_ptr<StateModel> source; // until both have it
         Apply apply;
         Drops drops;
         int revision = 0;
@@ -74,17 +74,17 @@ private:
         int modelId = 0;
         StateUpdateContext context;
         std::variant<Inform, StateUpdateValue, std::shared_ptr<StateModelModification>,
-                     std::shared_ptr<const Load>>
+                     std::shared_ptr<Load>>
             content;
     };
 
     template <typename Content>
     void post (StateUpdateContext context, int modelId, int senderRevision, Content content);
-    void applyLoad (const std::shared_ptr<const Load>& newLoad);
+    void applyLoad (const std::shared_ptr<Load>& newLoad);
 
     TaskQueue& queue;
     std::vector<StateModel*> models; // by id
     std::vector<std::unique_ptr<StateModelLog>> logs;
-    std::shared_ptr<const Load> lastLoad;
+    std::shared_ptr<Load> lastLoad;
     Recycler<Update> pool;
 };

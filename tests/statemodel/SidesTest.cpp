@@ -186,6 +186,35 @@ TEST (Sides, theAudioSideWinsUntilItsWaveWasSeen)
     EXPECT_EQ (sides.audio.wave.getPoints().size(), 1u);
 }
 
+TEST (Sides, partialLoadsLeaveNoWaveWaiting)
+{
+    Sides sides;
+    sides.audio.wave.addPoint ({ 10, 1, 1 });
+
+    for (int i = 0; i < 2; ++i) // the first is too old then for any change to pass
+        sides.userUpdates.load (
+            std::make_shared<ToyState>(), [] (StateUpdateContext, StateModel&, StateModel&) {},
+            [] (int revision, int updateRevision, int) { return revision > updateRevision + 1; });
+    sides.exchange();
+
+    sides.user.wave.addPoint ({ 20, 1, 1 });
+    sides.exchange();
+    EXPECT_EQ (sides.audio.wave.data, sides.user.wave.data);
+}
+
+TEST (Sides, loadedStatesAreFreedWhenBothSidesHaveThem)
+{
+    Sides sides;
+    auto loaded = std::make_shared<ToyState>();
+    const std::weak_ptr<ToyState> watched = loaded;
+    sides.userUpdates.load (std::move (loaded));
+
+    sides.audioQueue.drain();
+    EXPECT_FALSE (watched.expired()); // not on the audio thread
+    sides.userQueue.drain();
+    EXPECT_TRUE (watched.expired());
+}
+
 TEST (Sides, objectsAreFreedOnTheMessageSideAndOnce)
 {
     int alive = 0;
