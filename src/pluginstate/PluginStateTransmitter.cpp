@@ -6,6 +6,8 @@
 
 namespace
 {
+constexpr int maxErrors = 100; // that the user is told: a damaged document can have millions
+
 juce::ValueTree getMetaDataEntry (const juce::ValueTree& document, const char* key)
 {
     return document.getChildWithProperty (StoredNames::id, StoredNames::metaDataKey)
@@ -155,6 +157,7 @@ LoadResult PluginStateTransmitter::load (const LoadInput& input) const
         metaData.programTag.setValue (takeHeaderText (document, StoredNames::programTag));
         PluginState::getDescriptor().decode (document, static_cast<StateModel*> (state.get()),
                                              result.errors);
+        result.errors.removeRange (maxErrors, result.errors.size());
         if (name.isNotEmpty())
             metaData.programName.setValue (name);
     }
