@@ -1,5 +1,6 @@
 #include "../upgrade/StoredDocument.h"
 #include "TwoSides.h"
+#include "core/AllocationCounter.h"
 #include "pluginstate/OldDocuments.h"
 
 TEST (PluginStateTransmitter, restoresBothTreesFromEveryForm)
@@ -155,4 +156,29 @@ TEST (PluginStateTransmitter, opensLegacyPrograms)
     EXPECT_EQ (sides.load (program), "");
     EXPECT_EQ (sides.user.metaData.programName.get(), "Wobble");
     EXPECT_FLOAT_EQ (sides.audio.time.bands[Defs::Band::High].mix.value, mix);
+}
+
+TEST (PluginStateTransmitter, loadsWithoutAllocatingOnTheAudioSide)
+{
+    TwoSides sides;
+    sides.user.crush.bands[Defs::Band::Low].bits.lfo.wave.addPoint ({ 100, 0.5f, 1 });
+    const auto document = sides.save();
+
+    for (int i = 0; i < 4; ++i)
+    {
+        LoadInput project, preset;
+        project.data = document.getData();
+        project.size = document.getSize();
+        project.programName = juce::String (i);
+        preset = project;
+        preset.quickPreset = { ModrixId::Crush, juce::String (i), "Crush Dirt", true };
+
+        for (const auto& input : { project, preset })
+            sides.transmitter.applyResult (sides.transmitter.load (input));
+
+        const auto heapCalls = countHeapCalls ([&sides] { sides.audioQueue.drain(); });
+        EXPECT_EQ (heapCalls, 0u) << i;
+        sides.userQueue.drain();
+        EXPECT_EQ (sides.audio.metaData.programName.get(), juce::String (i));
+    }
 }

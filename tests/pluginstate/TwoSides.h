@@ -62,8 +62,8 @@ struct TwoSides
     const Preferences preferences { "TremloxTests" };
     PluginState audio { preferences }, user { preferences };
     TaskQueue audioQueue, userQueue;
-    StateModelUpdateFactory audioUpdates { audio, audioQueue, 100 };
-    StateModelUpdateFactory userUpdates { user, userQueue, 100 };
+    StateModelUpdateFactory audioUpdates { audio, audioQueue, 3000 };
+    StateModelUpdateFactory userUpdates { user, userQueue, 3000 };
     AudioModificationDispatcher audioSide { audioUpdates, audio.metaData.disposer };
     UserModificationDispatcher userSide { userUpdates, user.metaData.disposer,
                                           &user.metaData.pluginStateDirty };
