@@ -1,5 +1,7 @@
 #pragma once
 
+#include "dsp/Interpolation.h"
+
 #include <algorithm>
 #include <optional>
 
@@ -37,7 +39,7 @@ struct Crossfade
         for (int i = 0; i < count; ++i)
         {
             position = std::min (1.0f, position + step);
-            shares[i] = position * position * (3 - 2 * position);
+            shares[i] = smoothStep (position);
         }
     }
 

@@ -1,5 +1,7 @@
 #include "dsp/FastStereoConvolution.h"
 
+#include "dsp/Interpolation.h"
+
 FastStereoConvolution::FastStereoConvolution (Disposer& disposerForResponses)
     : engines { FastConvolution (disposerForResponses), FastConvolution (disposerForResponses) }
 {
@@ -43,8 +45,7 @@ void FastStereoConvolution::fade (StereoPort& audio, int begin, int end)
     for (int i = begin; i < end && fadeCounter > 0; ++i, --fadeCounter)
     {
         const auto left = float (fadeCounter) / float (fadeLength);
-        const auto x = fadeState == Fade::Out ? left : 1 - left;
-        const auto gain = x * x * (3 - 2 * x);
+        const auto gain = smoothStep (fadeState == Fade::Out ? left : 1 - left);
         audio.samples[0][i] *= gain;
         audio.samples[1][i] *= gain;
     }

@@ -1,6 +1,7 @@
 #include "dsp/HaasEffect.h"
 
 #include "dsp/Control.h"
+#include "dsp/PowerOfTwo.h"
 
 #include <cmath>
 
@@ -20,12 +21,8 @@ void HaasEffect::prepare (double newSampleRate)
 {
     sampleRate = float (newSampleRate);
 
-    size_t size = 1;
-    while (size < size_t (longestSeconds * sampleRate) + 2)
-        size *= 2;
-
     for (auto& ring : rings)
-        ring.assign (size, 0.0f);
+        ring.assign (size_t (powerOfTwoFrom (int (longestSeconds * sampleRate) + 2)), 0.0f);
     writePosition = 0;
 }
 

@@ -8,3 +8,6 @@ inline float cubicInterpolate (float a, float b, float c, float d, float t)
     const auto cube = 0.5f * (d - a) + 1.5f * (b - c);
     return b + t * (slope + t * (square + t * cube));
 }
+
+/** Leads from 0 to 1 as x does, but begins and ends level. */
+inline float smoothStep (float x) { return x * x * (3 - 2 * x); }

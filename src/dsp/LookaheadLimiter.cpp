@@ -1,7 +1,8 @@
 #include "dsp/LookaheadLimiter.h"
 
 #include "dsp/Control.h"
-#include "dsp/RingBuffer.h"
+#include "dsp/Interpolation.h"
+#include "dsp/PowerOfTwo.h"
 
 #include <cmath>
 
@@ -191,7 +192,7 @@ float LookaheadLimiter::getAttack (StereoFloat x, float transientAttack)
     follow (levels.averageShare, share, toCoefficient (0.07f), 1);
 
     const auto rise = std::clamp (share - levels.averageShare, 0.0f, 1.0f);
-    return toCoefficient (0.01f * rise * rise * (3 - 2 * rise) * transientAttack * transientAttack *
+    return toCoefficient (0.01f * smoothStep (rise) * transientAttack * transientAttack *
                           transientAttack);
 }
 

@@ -1,7 +1,9 @@
 #include "dsp/PitchShifterCyclic.h"
 
 #include "dsp/Control.h"
+#include "dsp/Interpolation.h"
 #include "dsp/PitchRatio.h"
+#include "dsp/PowerOfTwo.h"
 
 #include <cmath>
 
@@ -38,8 +40,7 @@ void PitchShifterCyclic::process (StereoPort& audio, const ControlPort& pitchPor
 
                 StereoSample output;
                 const auto addHead = [&] (float phase) {
-                    const auto x = phase / cycleLength, distance = 1 - std::abs (2 * x - 1);
-                    const auto gain = distance * distance * (3 - 2 * distance);
+                    const auto gain = smoothStep (1 - std::abs (2 * phase / cycleLength - 1));
                     const auto sample = readRingBufferBlackmanSinc (interpolator, inputRing,
                                                                     count - i, phase + 7, pitch);
                     output.left += gain * sample.left;

@@ -1,17 +1,13 @@
 #include "dsp/PitchShifterPsola.h"
 
+#include "dsp/Interpolation.h"
 #include "dsp/PitchRatio.h"
+#include "dsp/PowerOfTwo.h"
 
 namespace
 {
 constexpr int kernelReach = 7; // samples that a read needs on either side
 constexpr int longTime = 1 << 24;
-
-float smoothStep (float x)
-{
-    x = std::clamp (x, 0.0f, 1.0f);
-    return x * x * (3 - 2 * x);
-}
 
 float smootherStep (float x)
 {
@@ -294,7 +290,7 @@ float PitchShifterPsola::playGrain (Grain& grain, const Settings& settings, floa
     const auto lead = isFadingIn ? float (grain.onsetLength - grain.numPlayed) * formant : 0;
     const auto readFrom = [&] (float base) {
         const auto room = std::max (0.0f, base - grain.guardDelay) - grain.advance;
-        return smoothStep (room / (grain.period / 4)) *
+        return smoothStep (std::clamp (room / (grain.period / 4), 0.0f, 1.0f)) *
                read (settings, base - (grain.advance - lead));
     };
     auto sample = grain.gain * readFrom (grain.readBase);

@@ -1,6 +1,8 @@
 #include "dsp/PitchShifterWsola.h"
 
+#include "dsp/Interpolation.h"
 #include "dsp/PitchRatio.h"
+#include "dsp/PowerOfTwo.h"
 
 #include <limits>
 
@@ -173,7 +175,7 @@ StereoSample PitchShifterWsola::play (int samplesLeft, float pitch)
         grain.consumed += pitch;
         grain.delay += 1 - pitch;
 
-        const auto weight = grain.fade * grain.fade * (3 - 2 * grain.fade);
+        const auto weight = smoothStep (grain.fade);
         output.left += (sample.left - output.left) * weight;
         output.right += (sample.right - output.right) * weight;
     }

@@ -6,15 +6,6 @@
 #include <cstdint>
 #include <vector>
 
-/** The smallest power of two that is not below n. */
-constexpr int powerOfTwoFrom (int n)
-{
-    int power = 1;
-    while (power < n)
-        power *= 2;
-    return power;
-}
-
 /** A stereo delay memory: one unit writes it a block at a time, and the reads of RingBufferReads.h
     look back from the write position. */
 struct RingBuffer : Deletable

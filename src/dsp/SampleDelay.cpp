@@ -1,13 +1,11 @@
 #include "dsp/SampleDelay.h"
 
+#include "dsp/PowerOfTwo.h"
+
 void SampleDelay::prepare (int maxDelay)
 {
-    auto size = 1;
-    while (size < maxDelay + maxSubBlockSize)
-        size *= 2;
-
     for (auto& ring : rings)
-        ring.setSize (size);
+        ring.setSize (powerOfTwoFrom (maxDelay + maxSubBlockSize));
 }
 
 void SampleDelay::reset()

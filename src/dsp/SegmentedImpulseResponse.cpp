@@ -1,7 +1,7 @@
 #include "dsp/SegmentedImpulseResponse.h"
 
 #include "definitions/Defs.h"
-#include "dsp/RingBuffer.h"
+#include "dsp/PowerOfTwo.h"
 
 #include <algorithm>
 #include <cmath>

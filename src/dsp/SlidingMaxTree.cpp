@@ -1,12 +1,12 @@
 #include "dsp/SlidingMaxTree.h"
 
+#include "dsp/PowerOfTwo.h"
+
 #include <algorithm>
 
 void SlidingMaxTree::resize (int longestWindow)
 {
-    for (width = 1; width < longestWindow;)
-        width *= 2;
-
+    width = powerOfTwoFrom (longestWindow);
     nodes.assign (size_t (2 * width), 0.0f);
     writePosition = 0;
 }

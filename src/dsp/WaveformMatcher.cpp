@@ -1,6 +1,6 @@
 #include "dsp/WaveformMatcher.h"
 
-#include "dsp/RingBuffer.h"
+#include "dsp/PowerOfTwo.h"
 
 #include <algorithm>
 
