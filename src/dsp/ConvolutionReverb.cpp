@@ -11,6 +11,12 @@ ConvolutionReverb::ConvolutionReverb (Disposer& disposerForBuffers)
 {
 }
 
+void ConvolutionReverb::prepare (double newSampleRate)
+{
+    sampleRate = newSampleRate;
+    preDelay.prepare (sampleRate);
+}
+
 void ConvolutionReverb::setDelayBuffer (const std::shared_ptr<RingBuffer>& newBuffer)
 {
     disposer.disposeShared (std::exchange (delayBuffer, newBuffer));
@@ -21,10 +27,20 @@ void ConvolutionReverb::process (StereoPort& audio, float preDelaySeconds, const
 {
     if (delayBuffer != nullptr)
     {
-        const auto delay =
-            std::min (double (delayBuffer->size), double (preDelaySeconds) * sampleRate);
+        // A turning knob asks for another delay in every block, but each fade ends first.
+        if (! preDelay.isRunning())
+            preDelay.select (
+                int (std::min (double (delayBuffer->size), double (preDelaySeconds) * sampleRate)));
+
         delayBuffer->write (audio, count);
-        delayBuffer->readDelayed (audio, count, int (delay));
+        delayBuffer->readDelayed (audio, count, *preDelay.current);
+
+        if (preDelay.isRunning())
+        {
+            StereoPort old;
+            delayBuffer->readDelayed (old, count, preDelay.old);
+            preDelay.mix (audio, old, count);
+        }
     }
 
     convolution.process (audio, count);
@@ -47,6 +63,7 @@ void ConvolutionReverb::process (StereoPort& audio, float preDelaySeconds, const
 
 void ConvolutionReverb::reset()
 {
+    preDelay.reset();
     if (delayBuffer != nullptr)
         delayBuffer->clearAroundWritePosition();
     convolution.clear();

@@ -1,6 +1,7 @@
 #pragma once
 
 #include "definitions/Defs.h"
+#include "dsp/Crossfade.h"
 #include "dsp/FastStereoConvolution.h"
 #include "dsp/RingBuffer.h"
 
@@ -9,7 +10,7 @@ struct ConvolutionReverb
 {
     explicit ConvolutionReverb (Disposer& disposerForBuffers);
 
-    void prepare (double newSampleRate) { sampleRate = newSampleRate; }
+    void prepare (double newSampleRate);
 
     /** Without a buffer there is no pre-delay. */
     void setDelayBuffer (const std::shared_ptr<RingBuffer>& newBuffer);
@@ -21,6 +22,7 @@ struct ConvolutionReverb
     Disposer& disposer;
     double sampleRate = 44100;
     std::shared_ptr<RingBuffer> delayBuffer;
+    Crossfade<int> preDelay; // in samples
     FastStereoConvolution convolution;
 };
 

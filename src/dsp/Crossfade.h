@@ -1,6 +1,7 @@
 #pragma once
 
 #include "dsp/Interpolation.h"
+#include "dsp/Stereo.h"
 
 #include <algorithm>
 #include <optional>
@@ -41,6 +42,19 @@ struct Crossfade
             position = std::min (1.0f, position + step);
             shares[i] = smoothStep (position);
         }
+    }
+
+    /** Fades from the sound of the old setting to audio, which is that of the current one. */
+    void mix (StereoPort& audio, StereoPort& oldAudio, int count)
+    {
+        float shares[maxSubBlockSize];
+        advance (shares, count);
+        oldAudio.expandConstant (count);
+
+        processStereo (audio, count, [&] (StereoFloat x, int i) {
+            const StereoFloat leaving = { oldAudio.samples[0][i], oldAudio.samples[1][i] };
+            return leaving + shares[i] * (x - leaving);
+        });
     }
 
     std::optional<Setting> current; // none at first

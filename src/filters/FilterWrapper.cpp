@@ -103,13 +103,6 @@ void FilterWrapper::process (StereoPort& audio, FilterWrapperType type,
     StereoPort old;
     old.copyFrom (audio, count);
     oldModels.process (old, fade.old, controls, count);
-    old.expandConstant (count);
     models.process (audio, type, controls, count);
-
-    float shares[maxSubBlockSize];
-    fade.advance (shares, count);
-    processStereo (audio, count, [&] (StereoFloat x, int i) {
-        const StereoFloat leaving = { old.samples[0][i], old.samples[1][i] };
-        return leaving + shares[i] * (x - leaving);
-    });
+    fade.mix (audio, old, count);
 }

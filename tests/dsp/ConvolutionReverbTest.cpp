@@ -272,6 +272,29 @@ TEST (ConvolutionReverb, delaysAndWidens)
     }
 }
 
+TEST (ConvolutionReverb, glidesToAnotherPreDelayWithoutAClick)
+{
+    PatientDisposer disposer;
+    ConvolutionReverb reverb (disposer);
+    reverb.prepare (48000);
+    reverb.setDelayBuffer (std::make_shared<RingBuffer> (4096));
+    reverb.convolution.setImpulseResponse (makeResponse (impulse (1)));
+
+    auto sine = impulse (12000);
+    for (size_t i = 0; i < 12000; ++i)
+        sine.channels[0][i] = sine.channels[1][i] = std::sin (0.01f * float (i));
+
+    // The control is turned from the first third to the second
+    const auto output = processInBlocks (sine, 64, [&] (auto& port, int start, int count) {
+        const auto turned = std::clamp (start - 4000, 0, 4000) / 4000.0f;
+        reverb.process (port, 0.01f + 0.05f * turned, standingControl (0.5f, false), count);
+    });
+
+    for (size_t i = 1000; i < 12000; ++i)
+        ASSERT_NEAR (output.channels[1][i], output.channels[1][i - 1], 0.03) << i;
+    EXPECT_NEAR (output.channels[1][11999], sine.channels[1][11999 - 2880], 1e-5);
+}
+
 TEST (ConvolutionReverb, hasPreDelaysInSecondsAndNotes)
 {
     using Sync = Defs::ReverbDelaySync;
