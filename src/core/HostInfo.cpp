@@ -9,7 +9,8 @@ HostInfo::HostInfo()
 }
 
 HostInfo::HostInfo (const juce::PluginHostType& host, const juce::String& executableName)
-    : isFlStudio (host.isFruityLoops()),
+    : isLogic (host.isLogic()),
+      isFlStudio (host.isFruityLoops()),
       showLatencyNotices (! (host.isAbletonLive() || host.isProTools() || host.isBitwigStudio() ||
                              host.isFruityLoops() || host.isCubase())),
       refreshBusLayoutOnChange (host.isFruityLoops() ||

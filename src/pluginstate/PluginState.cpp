@@ -55,6 +55,14 @@ bool PluginState::hasVisibleModule()
                         [this] (ModrixId id) { return getModrix (id).VISIBLE.value; });
 }
 
+void PluginState::arrangeModules (ModrixList order, StateUpdateContext context)
+{
+    for (int id = 0; id < numOptions<ModrixId>; ++id)
+        order.add (ModrixId (id));
+    for (int slot = 0; slot < order.count; ++slot)
+        moduleSlots[slot].applyValue (order.ids[size_t (slot)], context);
+}
+
 Defs::Band PluginState::getEffectiveSelectedBand (ModrixId id)
 {
     const auto& split = getModrix (id).split;

@@ -80,10 +80,7 @@ struct QuickPresetTransfer
         live.getModrix (preset.modrixId).applyFrom (loaded, context);
 
         order.add (preset.modrixId);
-        for (int id = 0; id < numOptions<ModrixId>; ++id)
-            order.add (ModrixId (id));
-        for (int slot = 0; slot < order.count; ++slot)
-            live.moduleSlots[slot].applyValue (order.ids[size_t (slot)], context);
+        live.arrangeModules (order, context);
 
         if (preset.removeModrix)
         {
@@ -224,4 +221,11 @@ bool PluginStateTransmitter::applyResult (LoadResult result) const
     }
 
     return hasLoaded;
+}
+
+void PluginStateTransmitter::removeModrix (ModrixId id) const
+{
+    LoadInput nothing;
+    nothing.quickPreset = { id, {}, {}, false, true };
+    applyResult (load (nothing));
 }

@@ -57,6 +57,9 @@ struct PluginStateTransmitter : Service
         load had failed. */
     bool applyResult (LoadResult result) const;
 
+    /** Takes a module out of the chain and gives it the state of a new one. */
+    void removeModrix (ModrixId id) const;
+
     const Preferences& preferences;
 
     // What a loaded document goes to. Nothing is applied or told before these are set.

@@ -18,10 +18,12 @@ struct SectionId
     int localSectionIndex = 0;
 };
 
-/** The button of the wave palette that an LFO's wave was taken from. Group 0 holds the user waves;
-    a button need not exist. */
+/** The button of the wave palette that an LFO's wave was taken from; it need not exist. From 1 on,
+    the groups are the categories of the factory waves. */
 struct SelectedWaveId
 {
+    static constexpr int userWaves = 0, favorites = 1000; // groups
+
     bool operator== (const SelectedWaveId& other) const
     {
         return group == other.group && localIndex == other.localIndex;

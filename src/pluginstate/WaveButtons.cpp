@@ -1,11 +1,20 @@
 #include "pluginstate/WaveButtons.h"
 
-std::vector<std::unique_ptr<StateListener>> linkWaveButtons (PluginState& audioState)
+template <typename Call>
+static void forEachLfo (PluginState& state, Call call)
+{
+    for (auto id : modrixOrder)
+        for (int band = 0; band < numOptions<Defs::Band>; ++band)
+            for (auto* section : state.getModrix (id).getBand (band)->sections)
+                call (section->lfo);
+}
+
+StateListeners linkWaveButtons (PluginState& audioState)
 {
     using Button = Defs::AutomatedWaveButton;
-    std::vector<std::unique_ptr<StateListener>> listeners;
+    StateListeners listeners;
 
-    const auto link = [&] (ModrixLfoState& lfo) {
+    forEachLfo (audioState, [&] (ModrixLfoState& lfo) {
         const auto automate = [&lfo] (StateUpdateContext context, StateModel&) {
             const auto [group, index] = lfo.selectedWaveButton.value;
 
@@ -28,12 +37,27 @@ std::vector<std::unique_ptr<StateListener>> linkWaveButtons (PluginState& audioS
         };
         listeners.push_back (std::make_unique<StateListener> (lfo.selectedWaveButton, automate));
         listeners.push_back (std::make_unique<StateListener> (lfo.automatedWaveButton, select));
-    };
+    });
 
-    for (auto id : modrixOrder)
-        for (int band = 0; band < numOptions<Defs::Band>; ++band)
-            for (auto* section : audioState.getModrix (id).getBand (band)->sections)
-                link (section->lfo);
+    return listeners;
+}
+
+StateListeners releaseWaveButtons (PluginState& messageState)
+{
+    StateListeners listeners;
+
+    for (int i = 0; i < messageState.userWaves.getNumChildren(); ++i)
+        listeners.push_back (std::make_unique<StateListener> (
+            messageState.userWaves[i].waveStateModel,
+            [&messageState, i] (StateUpdateContext context, StateModel&) {
+                const SelectedWaveId button { SelectedWaveId::userWaves, i };
+
+                if (context.zone != Zone::Load)
+                    forEachLfo (messageState, [&] (ModrixLfoState& lfo) {
+                        if (lfo.selectedWaveButton.value == button)
+                            lfo.selectedWaveButton.setValue ({});
+                    });
+            }));
 
     return listeners;
 }

@@ -1,5 +1,7 @@
 #include "resources/WaveFile.h"
 
+#include "resources/BinaryObject.h"
+
 namespace
 {
 std::optional<int> getInt (const juce::var& value, int low, int high)
@@ -44,6 +46,17 @@ juce::var waveToJson (const WaveStateModel& wave)
     json->setProperty ("waveSize", WavePoint::maxX);
     json->setProperty ("points", points);
     return json.get();
+}
+
+std::unique_ptr<WaveStateModel> readEmbeddedWave (const BinaryObject& file)
+{
+    auto wave = std::make_unique<WaveStateModel>();
+    juce::StringArray messages;
+    WaveStateModel::getDescriptor().decode (
+        juce::ValueTree::readFromGZIPData (file.data, size_t (file.size)),
+        static_cast<StateModel*> (wave.get()), messages);
+    jassert (messages.isEmpty());
+    return wave;
 }
 
 std::unique_ptr<WaveStateModel> waveFromJson (const juce::var& json)

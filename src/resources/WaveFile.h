@@ -2,8 +2,13 @@
 
 #include "statemodel/WaveStateModel.h"
 
+struct BinaryObject;
+
 /** Waves as JSON: the wave clipboard, the favorite waves and their export file. */
 juce::var waveToJson (const WaveStateModel& wave);
+
+/** One of the factory waves, which the plug-in carries. */
+std::unique_ptr<WaveStateModel> readEmbeddedWave (const BinaryObject& file);
 
 /** Null when this is not a wave. Points that make no sense are left out. */
 std::unique_ptr<WaveStateModel> waveFromJson (const juce::var& json);

@@ -126,3 +126,5 @@ struct StateListener final : AbstractBroadcaster<StateModelListener>::Listener
 
     Function function;
 };
+
+using StateListeners = std::vector<std::unique_ptr<StateListener>>;

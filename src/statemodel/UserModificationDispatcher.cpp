@@ -35,7 +35,8 @@ void UserModificationDispatcher::receiveFull (StateUpdateContext context, StateM
     if (auto* audioUpdates = getAudioUpdates (context))
         audioUpdates->postModification (context, std::move (modification), updates);
 
-    markDirty (model, context);
+    if (changesDocument (context, model))
+        markDirty (model);
 }
 
 void UserModificationDispatcher::receiveSimple (StateUpdateContext context, StateModel& model,
@@ -50,7 +51,8 @@ void UserModificationDispatcher::receiveSimple (StateUpdateContext context, Stat
         log->addStep (model.getUpdateValue(), value);
 
     model.apply (value, context);
-    markDirty (model, context);
+    if (changesDocument (context, model))
+        markDirty (model);
 }
 
 void UserModificationDispatcher::receiveInform (StateUpdateContext context, StateModel& model)
@@ -69,10 +71,16 @@ void UserModificationDispatcher::acknowledge (StateUpdateContext context, StateM
                                     updates);
 }
 
-void UserModificationDispatcher::markDirty (StateModel& model, StateUpdateContext context)
+bool UserModificationDispatcher::changesDocument (StateUpdateContext context,
+                                                  const StateModel& model)
 {
-    if (dirty != nullptr && model.marksDirty && context.zone != Zone::Load &&
-        ! context.has (StateUpdateContext::keepsClean))
+    return model.marksDirty && context.zone != Zone::Load &&
+           ! context.has (StateUpdateContext::keepsClean);
+}
+
+void UserModificationDispatcher::markDirty (StateModel&)
+{
+    if (dirty != nullptr)
         raise (*dirty);
 }
 

@@ -20,10 +20,10 @@ struct UserModificationDispatcher : Service, StateModelModificationReceiver
     void receiveInform (StateUpdateContext context, StateModel& model) override;
     Disposer& getDisposer() override { return disposer; }
 
-    /** Marks the document as changed when this change of the model does that. */
-    virtual void markDirty (StateModel& model, StateUpdateContext context);
+    /** The user has changed the document, by this model. */
+    virtual void markDirty (StateModel& model);
 
-    /** Sets a flag on both sides without asking whether it marks the document as changed. */
+    /** Sets a flag on both sides; that is no change of the document. */
     void raise (SimpleStateModel<bool>& flag);
 
     StateModelUpdateFactory& updates;
@@ -31,6 +31,7 @@ struct UserModificationDispatcher : Service, StateModelModificationReceiver
 private:
     StateModelUpdateFactory* getAudioUpdates (StateUpdateContext context) const;
     void acknowledge (StateUpdateContext context, StateModel& model);
+    static bool changesDocument (StateUpdateContext context, const StateModel& model);
 
     ActiveZoneDisposer& disposer;
     SimpleStateModel<bool>* const dirty;

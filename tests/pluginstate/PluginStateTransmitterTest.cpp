@@ -123,9 +123,8 @@ TEST (PluginStateTransmitter, quickPresetsReplaceOneModule)
                (std::vector { ModrixId::Pan, ModrixId::Crush }));
 
     sides.user.userWaves[0].targetedWaveStatus.setValue ({ ModrixId::Crush, 1, Defs::Band::Low });
-    LoadInput removal;
-    removal.quickPreset = { ModrixId::Crush, {}, {}, false, true };
-    sides.apply (sides.transmitter.load (removal));
+    sides.transmitter.removeModrix (ModrixId::Crush);
+    sides.exchange();
 
     EXPECT_FALSE (sides.audio.crush.VISIBLE.value);
     EXPECT_EQ (sides.user.crush.bands[Defs::Band::Mid].treble.value, 0.5f);

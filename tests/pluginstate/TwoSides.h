@@ -1,8 +1,8 @@
 #pragma once
 
 #include "pluginstate/PluginStateTransmitter.h"
+#include "pluginstate/TremloxUserModificationDispatcher.h"
 #include "statemodel/AudioModificationDispatcher.h"
-#include "statemodel/UserModificationDispatcher.h"
 #include "texts/Texts.h"
 
 #include <gtest/gtest.h>
@@ -65,7 +65,6 @@ struct TwoSides
     StateModelUpdateFactory audioUpdates { audio, audioQueue, 3000 };
     StateModelUpdateFactory userUpdates { user, userQueue, 3000 };
     AudioModificationDispatcher audioSide { audioUpdates, audio.metaData.disposer };
-    UserModificationDispatcher userSide { userUpdates, user.metaData.disposer,
-                                          &user.metaData.pluginStateDirty };
+    TremloxUserModificationDispatcher userSide { userUpdates, user };
     PluginStateTransmitter transmitter { preferences };
 };

@@ -22,3 +22,21 @@ TEST (WaveButtons, followTheHostsParameterAndSetIt)
     lfo.selectedWaveButton.setValue ({ 7, 1 }); // no user wave
     EXPECT_EQ (getButtons(), (std::array { 7, 1, 0 }));
 }
+
+TEST (WaveButtons, areLeftWhenTheirUserWaveChanges)
+{
+    const Preferences preferences { "TremloxTests" };
+    PluginState state { preferences };
+    const auto releases = releaseWaveButtons (state);
+    auto& first = state.volume.bands[Defs::Band::Mid].volume.lfo.selectedWaveButton;
+    auto& second = state.pitch.bands[Defs::Band::High].formant.lfo.selectedWaveButton;
+    first.setValue ({ 0, 2 });
+    second.setValue ({ 0, 3 });
+
+    state.userWaves[2].waveStateModel.addPoint ({ 0, 1, 1 });
+    EXPECT_EQ (first.value, SelectedWaveId());
+    EXPECT_EQ (second.value, (SelectedWaveId { 0, 3 }));
+
+    state.userWaves[3].waveStateModel.applyFrom (WaveStateModel(), { Zone::Load });
+    EXPECT_EQ (second.value, (SelectedWaveId { 0, 3 })); // the document knows its buttons
+}

@@ -1,5 +1,6 @@
 #include "resources/EmbeddedFiles.h"
-#include "statemodel/WaveStateModel.h"
+#include "resources/WaveFile.h"
+
 #include <gtest/gtest.h>
 
 TEST (FactoryWaves, areWholeAndDifferFromEachOther)
@@ -13,13 +14,7 @@ TEST (FactoryWaves, areWholeAndDifferFromEachOther)
         if (! name.endsWith (".wave"))
             continue;
 
-        auto wave = std::make_unique<WaveStateModel>();
-        juce::StringArray messages;
-        WaveStateModel::getDescriptor().decode (
-            juce::ValueTree::readFromGZIPData (file.data, size_t (file.size)),
-            static_cast<StateModel*> (wave.get()), messages);
-
-        EXPECT_TRUE (messages.isEmpty()) << name;
+        auto wave = readEmbeddedWave (file);
         EXPECT_FALSE (wave->getPoints().empty()) << name;
         EXPECT_LE (wave->getPoints().size(), 100u) << name; // more do not fit into old user waves
 

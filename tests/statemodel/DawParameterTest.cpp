@@ -1,20 +1,11 @@
 #include "statemodel/DawParameter.h"
+#include "ListeningHost.h"
 #include "ToyState.h"
 
 #include <gtest/gtest.h>
 
 namespace
 {
-/** Notes what a host hears of a parameter. */
-struct Host : juce::AudioProcessorParameter::Listener
-{
-    void parameterValueChanged (int, float x) override { heard << x << " "; }
-    void parameterGestureChanged (int, bool begins) override { heard << (begins ? "( " : ") "); }
-
-    juce::String takeHeard() { return std::exchange (heard, {}).trimEnd(); }
-    juce::String heard;
-};
-
 struct DawParameters : testing::Test
 {
     DawParameters()
@@ -36,7 +27,7 @@ struct DawParameters : testing::Test
     TaskQueue queue;
     DawParameterUpdateFactory updates { queue, 2 };
     DawParameter gain { "Gain", updates }, shape { "Shape", updates };
-    Host host;
+    ListeningHost host;
 };
 } // namespace
 

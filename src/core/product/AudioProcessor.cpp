@@ -27,6 +27,8 @@ AudioProcessor::AudioProcessor()
     DawParameterHandler { *this, instance.audioState, instance.messageUpdates, instance.hostValues }
         .addAll();
     bypassParameter = instance.hostValues.findParameter (instance.audioState.bypassed);
+    audioLinking.emplace (instance.audioState);
+    messageLinking.emplace (instance.messageState, &instance.hostValues);
 
     // Gives the host's parameters their values
     instance.transmitter.applyResult (instance.transmitter.load ({}));

@@ -1,6 +1,7 @@
 #pragma once
 
 #include "core/product/Instance.h"
+#include "pluginstate/BandLinking.h"
 
 /** The plug-in as its host sees it. */
 struct AudioProcessor : juce::AudioProcessor, juce::Timer
@@ -54,6 +55,7 @@ private:
 
     DawParameter* bypassParameter = nullptr;
     std::unique_ptr<StateListener> programNameListener;
+    std::optional<BandLinking> audioLinking, messageLinking;
     std::atomic<juce::uint32> lastBlockTime { 0 };
     std::atomic<bool> hasStopped { false }; // since the last tick of the timer
     bool isChainResting = false;

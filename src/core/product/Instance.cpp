@@ -1,5 +1,7 @@
 #include "core/product/Instance.h"
 
+#include "core/product/StateConsistency.h"
+
 Instance::Instance()
 {
     events.attachTo (messageQueue);
@@ -10,6 +12,9 @@ Instance::Instance()
     transmitter.liveState = &messageState;
     transmitter.updates = &messageUpdates;
     transmitter.events = &events;
+    transmitter.makeConsistent = [this] (PluginState& loaded) {
+        ::makeConsistent (loaded, hostInfo);
+    };
 
     services.addService (ServiceDomain::Base, preferences);
     services.addService (ServiceDomain::Base, hostInfo);

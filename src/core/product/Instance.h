@@ -9,11 +9,12 @@
 #include "core/HostInfo.h"
 #include "core/ServiceProvider.h"
 #include "core/Worker.h"
+#include "pluginstate/ModuleBuffers.h"
 #include "pluginstate/PluginStateTransmitter.h"
+#include "pluginstate/TremloxUserModificationDispatcher.h"
 #include "pluginstate/WaveButtons.h"
 #include "statemodel/AudioModificationDispatcher.h"
 #include "statemodel/DawParameter.h"
-#include "statemodel/UserModificationDispatcher.h"
 #include "texts/Notifications.h"
 
 /** What one instance of the plug-in consists of, beside its processor. The members are made from
@@ -39,8 +40,7 @@ struct Instance
     StateModelUpdateFactory messageUpdates { messageState, messageQueue,
                                              ProductInfo::parameterCount };
     AudioModificationDispatcher audioDispatcher { audioUpdates, audioState.metaData.disposer };
-    UserModificationDispatcher messageDispatcher { messageUpdates, messageState.metaData.disposer,
-                                                   &messageState.metaData.pluginStateDirty };
+    TremloxUserModificationDispatcher messageDispatcher { messageUpdates, messageState };
     DawParameterUpdateFactory hostValues { audioQueue, ProductInfo::parameterCount };
 
     PluginStateTransmitter transmitter { preferences };
@@ -51,5 +51,7 @@ struct Instance
     InputMonitoringProcessor inputMonitoring { audioState.inputMonitoring };
     BypassProcessor bypass;
 
-    std::vector<std::unique_ptr<StateListener>> waveButtonLinks = linkWaveButtons (audioState);
+    StateListeners waveButtonLinks = linkWaveButtons (audioState);
+    StateListeners waveButtonReleases = releaseWaveButtons (messageState);
+    StateListeners moduleBuffers = provideModuleBuffers (messageState);
 };
