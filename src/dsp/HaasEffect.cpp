@@ -22,21 +22,19 @@ void HaasEffect::prepare (double newSampleRate)
     sampleRate = float (newSampleRate);
 
     for (auto& ring : rings)
-        ring.assign (size_t (powerOfTwoFrom (int (longestSeconds * sampleRate) + 2)), 0.0f);
-    writePosition = 0;
+        ring.setSize (powerOfTwoFrom (int (longestSeconds * sampleRate) + 1 + maxSubBlockSize));
 }
 
 void HaasEffect::reset()
 {
     for (auto& ring : rings)
-        std::fill (ring.begin(), ring.end(), 0.0f);
+        ring.clear();
 }
 
 void HaasEffect::process (StereoPort& audio, const ControlPort& position, const ControlPort& mix,
                           int count)
 {
     audio.expandConstant (count);
-    const auto mask = int (rings[0].size()) - 1;
 
     for (const auto c : { 0, 1 })
     {
@@ -51,22 +49,17 @@ void HaasEffect::process (StereoPort& audio, const ControlPort& position, const 
                 mix, [] (float m) { return m; },
                 [&] (auto share) {
                     auto* samples = audio.channel (c);
-                    auto* ring = rings[c].data();
+                    auto& ring = rings[c];
+                    ring.write (samples, count);
 
                     for (int i = 0; i < count; ++i)
                     {
-                        const auto now = writePosition + i;
-                        ring[now & mask] = samples[i];
-
-                        const auto whole = int (delay (i));
-                        const auto near = ring[(now - whole) & mask];
-                        const auto far = ring[(now - whole - 1) & mask];
+                        const auto whole = int (delay (i)), back = count - i + whole;
+                        const auto near = ring.get (back), far = ring.get (back + 1);
                         const auto delayed = near + (delay (i) - float (whole)) * (far - near);
                         samples[i] += share (i) * (delayed - samples[i]);
                     }
                 });
         });
     }
-
-    writePosition = (writePosition + count) & mask;
 }

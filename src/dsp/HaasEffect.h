@@ -1,8 +1,7 @@
 #pragma once
 
 #include "core/Port.h"
-
-#include <vector>
+#include "dsp/SampleRing.h"
 
 /** Places a sound by delaying one channel by up to 40 ms against the other. */
 struct HaasEffect
@@ -16,6 +15,5 @@ struct HaasEffect
                   int count);
 
     float sampleRate = 0;
-    std::vector<float> rings[2]; // a power of two long
-    int writePosition = 0;
+    SampleRing rings[2];
 };
