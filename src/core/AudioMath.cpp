@@ -22,8 +22,14 @@ void PositionRing::writeBlock (double start, double step, int numSamples)
     current = nextBlock;
     nextBlock = int (size_t (current + numSamples) & mask);
 
-    for (int i = 0; i < std::max (1, numSamples * 2); ++i)
-        values[size_t (current + i) & mask] = start + i * step;
+    // Up to the ring's end and on from its start: a loop without a mask does several at once.
+    const auto count = std::max (1, numSamples * 2);
+    const auto numBeforeEnd = std::min (count, int (values.size()) - current);
+
+    for (int i = 0; i < numBeforeEnd; ++i)
+        values[size_t (current + i)] = start + i * step;
+    for (int i = numBeforeEnd; i < count; ++i)
+        values[size_t (i - numBeforeEnd)] = start + i * step;
 }
 
 void PositionRing::fillHistory (double start, double step, int numSamples)

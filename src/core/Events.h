@@ -9,10 +9,6 @@
 enum class EventId {
     Tip,   // the text to show, or none
     Error, // the text to show
-    ResourcesReleased,
-    PreparedToPlay,
-    PlaybackStarted,
-    PlaybackStopped,
     UpdateAvailable,
     ShowNotification,   // the value says which
     RemoveNotification, // the value says which

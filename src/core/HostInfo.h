@@ -4,7 +4,6 @@
 
 namespace juce
 {
-class String;
 class PluginHostType;
 } // namespace juce
 
@@ -13,10 +12,9 @@ struct HostInfo : Service
 {
     /** Asks which host this process is. */
     HostInfo();
-    HostInfo (const juce::PluginHostType& host, const juce::String& executableName);
+    explicit HostInfo (const juce::PluginHostType& host);
 
-    bool isLogic;                  // new documents don't show the sidechain there
-    bool isFlStudio;               // its tempo counts the notes of the time signature
-    bool showLatencyNotices;       // when the latency changes during playback
-    bool refreshBusLayoutOnChange; // the channel sets are read again when the layout changes
+    bool isLogic;            // new documents don't show the sidechain there
+    bool isFlStudio;         // its tempo counts the notes of the time signature
+    bool showLatencyNotices; // when the latency changes during playback
 };

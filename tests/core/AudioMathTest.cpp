@@ -35,7 +35,7 @@ struct AudioMathTest : testing::Test
 
     AudioMath math;
     PlayHead playHead;
-    HostInfo host { makeHost (juce::PluginHostType::UnknownHost), "host" };
+    HostInfo host { makeHost (juce::PluginHostType::UnknownHost) };
 };
 
 constexpr auto beatsPerSample = 2.0 / 48000; // at the tempo of 120
@@ -47,20 +47,17 @@ TEST (HostInfo, knowsTheHostsThatNeedSpecialCare)
     const struct
     {
         Host::HostType type;
-        const char* executable;
-        bool isFlStudio, showLatencyNotices, refreshBusLayoutOnChange;
-    } cases[] = { { Host::FruityLoops, "FL64.exe", true, false, true },
-                  { Host::AbletonLive11, "Live.exe", false, false, false },
-                  { Host::SteinbergCubase10, "Cubase10.exe", false, false, false },
-                  { Host::UnknownHost, "MASCHINE 2.exe", false, true, true } };
+        bool isFlStudio, showLatencyNotices;
+    } cases[] = { { Host::FruityLoops, true, false },
+                  { Host::AbletonLive11, false, false },
+                  { Host::SteinbergCubase10, false, false },
+                  { Host::UnknownHost, false, true } };
 
     for (const auto& expected : cases)
     {
-        const HostInfo host (makeHost (expected.type), expected.executable);
-        EXPECT_EQ (host.isFlStudio, expected.isFlStudio) << expected.executable;
-        EXPECT_EQ (host.showLatencyNotices, expected.showLatencyNotices) << expected.executable;
-        EXPECT_EQ (host.refreshBusLayoutOnChange, expected.refreshBusLayoutOnChange)
-            << expected.executable;
+        const HostInfo host (makeHost (expected.type));
+        EXPECT_EQ (host.isFlStudio, expected.isFlStudio) << expected.type;
+        EXPECT_EQ (host.showLatencyNotices, expected.showLatencyNotices) << expected.type;
     }
 }
 
@@ -133,7 +130,7 @@ TEST_F (AudioMathTest, goesOnByItselfWhenTheHostGivesNoPosition)
 
 TEST_F (AudioMathTest, takesTheTempoAsTheHostMeansIt)
 {
-    const HostInfo flStudio (makeHost (juce::PluginHostType::FruityLoops), "");
+    const HostInfo flStudio (makeHost (juce::PluginHostType::FruityLoops));
     playHead.position.setTimeSignature (juce::AudioPlayHead::TimeSignature { 6, 8 });
 
     playHead.position.setBpm (90.0);

@@ -33,6 +33,12 @@ AudioProcessor::AudioProcessor()
     // Gives the host's parameters their values
     instance.transmitter.applyResult (instance.transmitter.load ({}));
 
+    // The user's choice for new instances; a project brings its own
+    const auto choice = instance.preferences.getValue (Preferences::useConstantBaseLatency);
+    instance.audioState.useConstantBaseLatency.setValue (
+        choice.isEmpty() || choice == "Y",
+        StateUpdateContext().with (StateUpdateContext::keepsClean));
+
     programNameListener = std::make_unique<StateListener> (
         instance.messageState.metaData.programName, [this] (auto context, auto&) {
             const auto& requester = instance.messageState.metaData.requester.value;
@@ -96,7 +102,7 @@ void AudioProcessor::callOnMessageThread (Work work)
         return true;
     };
 
-    constexpr auto maxMilliseconds = 500;
+    constexpr auto maxMilliseconds = 200;
     messageManager->callAsync (runOnce);
 
     if (! call->isDone.wait (maxMilliseconds) && ! runOnce())
@@ -140,11 +146,13 @@ void AudioProcessor::releaseResources()
 
 void AudioProcessor::reset()
 {
-    const juce::ScopedLock timerWaits (getCallbackLock());
-    instance.audioMath.resetTransport();
-    instance.audioMath.isPlaying = false;
-    instance.bypass.reset();
-    instance.chain.reset();
+    guard ([this] {
+        const juce::ScopedLock timerWaits (getCallbackLock());
+        instance.audioMath.resetTransport();
+        instance.audioMath.isPlaying = false;
+        instance.bypass.reset();
+        instance.chain.reset();
+    });
 }
 
 void AudioProcessor::processBlock (juce::AudioBuffer<float>& buffer, juce::MidiBuffer& midi)
@@ -293,7 +301,7 @@ void AudioProcessor::timerCallback()
     guard ([this] {
         const auto isIdle = juce::Time::getMillisecondCounter() - lastBlockTime > idleMilliseconds;
 
-        if (isIdle || hasStopped.exchange (false))
+        if ((hasStopped.exchange (false) || isIdle) && ! isNonRealtime())
             if (const juce::ScopedTryLock hostIsIdle (getCallbackLock()); hostIsIdle.isLocked())
                 drainAudioQueue();
 

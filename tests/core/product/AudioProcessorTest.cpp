@@ -4,6 +4,8 @@
 
 #include <gtest/gtest.h>
 
+#include <thread>
+
 namespace
 {
 struct AudioProcessors : testing::Test
@@ -188,6 +190,51 @@ TEST_F (AudioProcessors, keepTheirStateWhenTheDataIsDamaged)
     EXPECT_EQ (processor.instance.messageState.masterMix.value, 0.5f);
 }
 
+TEST_F (AudioProcessors, giveTheHostItsMidiBackUnlessADevicePlays)
+{
+    AudioProcessor processor;
+    juce::AudioBuffer<float> buffer (2, 64);
+    juce::MidiBuffer midi;
+    midi.addEvent (juce::MidiMessage::noteOn (1, 60, 1.0f), 20);
+
+    processor.processBlock (buffer, midi);
+    EXPECT_EQ (midi.getNumEvents(), 1);
+
+    processor.instance.messageState.midi.inDevice.setValue (1);
+    processor.processBlock (buffer, midi);
+    EXPECT_EQ (midi.getNumEvents(), 0);
+}
+
+TEST_F (AudioProcessors, tellOfANewLatencyWhileTheSongPlays)
+{
+    struct Host : juce::AudioPlayHead
+    {
+        juce::Optional<PositionInfo> getPosition() const override
+        {
+            PositionInfo position;
+            position.setIsPlaying (isPlaying);
+            return position;
+        }
+        bool isPlaying = true;
+    };
+
+    AudioProcessor processor;
+    Host host;
+    const auto getNumNotices = [&] {
+        play (processor, 64);
+        processor.timerCallback();
+        return processor.instance.notifications.current.size();
+    };
+
+    processor.setPlayHead (&host);
+    EXPECT_EQ (getNumNotices(), 0u);
+    processor.instance.messageState.useConstantBaseLatency.setValue (false);
+    EXPECT_EQ (getNumNotices(), 1u);
+    EXPECT_EQ (processor.getLatencySamples(), 0);
+    host.isPlaying = false;
+    EXPECT_EQ (getNumNotices(), 0u);
+}
+
 TEST_F (AudioProcessors, comeAndGoInAnyOrder)
 {
     std::vector<std::unique_ptr<AudioProcessor>> processors (50);
@@ -204,4 +251,50 @@ TEST_F (AudioProcessors, comeAndGoInAnyOrder)
         else
             play (*processor, random.nextInt (1000));
     }
+}
+
+TEST_F (AudioProcessors, saveAndRestoreOnAnyThread)
+{
+    AudioProcessor first, second;
+    first.instance.messageState.masterMix.setValue (0.5f);
+    std::thread ([&] { load (second, save (first)); }).join(); // the message thread waits for it
+    EXPECT_EQ (second.instance.messageState.masterMix.value, 0.5f);
+}
+
+TEST (AudioProcessorThreads, shareTheStateWhileAudioRuns)
+{
+    const juce::ScopedJuceInitialiser_GUI juceRuns;
+    AudioProcessor processor;
+    const auto initial = save (processor);
+    auto& mix = processor.instance.messageState.masterMix;
+    std::atomic<bool> plays { true };
+
+    std::thread audioThread ([&] {
+        juce::AudioBuffer<float> buffer (2, 64);
+        juce::MidiBuffer midi;
+        buffer.clear();
+
+        while (plays)
+        {
+            const juce::ScopedLock lock (processor.getCallbackLock());
+            processor.processBlock (buffer, midi);
+        }
+    });
+
+    for (int i = 0; i <= 100; ++i)
+    {
+        mix.setValue (float (i) / 100);
+        processor.getParameters()[0]->setValueNotifyingHost (float (i % 2));
+        processor.timerCallback();
+        if (i % 10 == 5)
+            load (processor, i % 4 == 1 ? save (processor) : initial);
+    }
+
+    processor.prepareToPlay (96000, 64);
+    plays = false;
+    audioThread.join();
+    processor.releaseResources();
+    processor.timerCallback();
+    EXPECT_EQ (mix.value, 1);
+    EXPECT_EQ (processor.instance.audioState.masterMix.value, 1);
 }
