@@ -63,6 +63,12 @@ void* operator new (size_t size)
     throw std::bad_alloc();
 }
 
+void* operator new (size_t size, const std::nothrow_t&) noexcept
+{
+    ++heapCalls;
+    return std::malloc (size);
+}
+
 void operator delete (void* block) noexcept
 {
     heapCalls += block != nullptr;

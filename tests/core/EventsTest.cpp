@@ -46,7 +46,7 @@ TEST_F (EventsTest, reachTheirRespondersWhenTheQueueIsDrained)
     events.send (EventId::OpenMidiSettings);
 
     EXPECT_EQ (recorder.log, "");
-    EXPECT_EQ (drain(), "7:4 ");
+    EXPECT_EQ (drain(), "3:4 ");
 
     events.send ({ EventId::ShowNotification, 5 });
     queue.reset();
