@@ -20,3 +20,10 @@ juce::String versionedProductName()
         juce::String (ProductInfo::version).upToFirstOccurrenceOf (".", false, false);
     return majorVersion == "1" ? productName() : productName() + " " + majorVersion;
 }
+
+juce::File getAppDataFolder()
+{
+    return juce::File::getSpecialLocation (juce::File::userApplicationDataDirectory)
+        .getChildFile ("Tolvane")
+        .getChildFile (versionedProductName());
+}

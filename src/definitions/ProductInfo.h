@@ -28,3 +28,6 @@ juce::String productName();
 
 /** "Tremlox 3": what hosts show, and the name of the folders for the user's files. */
 juce::String versionedProductName();
+
+/** Holds the user's presets, waves and downloads. It need not exist. */
+juce::File getAppDataFolder();

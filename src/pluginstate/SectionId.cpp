@@ -38,3 +38,14 @@ void TargetedWaveStatus::describe (ClassDescriptorBuilder<TargetedWaveStatus>& t
         .member ("localSectionIndex", &TargetedWaveStatus::localSectionIndex)
         .member ("band", &TargetedWaveStatus::band);
 }
+
+juce::String waveTargetName (const TargetedWaveStatus& target)
+{
+    const auto& config = getModrixConfig (target.modrixId);
+    juce::String name = config.name;
+
+    if (config.sections.size() > 1)
+        name << " " << config.sections.begin()[target.localSectionIndex].name;
+
+    return name + " (" + juce::String (bandNames[int (target.band)]).toLowerCase() + " band)";
+}

@@ -54,3 +54,6 @@ struct TargetedWaveStatus
     int localSectionIndex = isEmpty;
     Defs::Band band = Defs::Band::Mid;
 };
+
+/** As the user reads it: "Filter Resonance (high band)". */
+juce::String waveTargetName (const TargetedWaveStatus& target);

@@ -96,6 +96,13 @@ TEST_F (PluginStates, ignorePlacesThatNameNoSection)
     EXPECT_FALSE ((TargetedWaveStatus { ModrixId::Time, 0, Defs::Band (3) }).isValid());
 }
 
+TEST_F (PluginStates, nameTheTargetsOfUserWaves)
+{
+    EXPECT_EQ (waveTargetName ({ ModrixId::Filter, 1, Defs::Band::High }),
+               "Filter Resonance (high band)");
+    EXPECT_EQ (waveTargetName ({ ModrixId::Volume, 0, Defs::Band::Low }), "Volume (low band)");
+}
+
 TEST_F (PluginStates, showTheirValues)
 {
     auto& reverb = state.reverb.bands[Defs::Band::Mid];

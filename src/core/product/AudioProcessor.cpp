@@ -30,6 +30,10 @@ AudioProcessor::AudioProcessor()
     audioLinking.emplace (instance.audioState);
     messageLinking.emplace (instance.messageState, &instance.hostValues);
 
+    if (instance.startupPreset.isSet())
+        if (const auto startup = instance.startupPreset.load (instance.transmitter).state)
+            DawParameterHandler::setDefaults (*startup, instance.hostValues);
+
     // Gives the host's parameters their values
     instance.transmitter.applyResult (instance.transmitter.load ({}));
 

@@ -22,6 +22,9 @@ Instance::Instance()
     services.addService (ServiceDomain::Base, events);
     services.addService (ServiceDomain::Base, workers);
     services.addService (ServiceDomain::Base, transmitter);
+    services.addService (ServiceDomain::Base, startupPreset);
+    services.addService (ServiceDomain::Base, waveClipboard);
+    services.addService (ServiceDomain::Base, sharedObjects);
     services.addService (ServiceDomain::Audio, audioState);
     services.addService (ServiceDomain::Audio, audioUpdates);
     services.addService (ServiceDomain::Audio, hostValues);

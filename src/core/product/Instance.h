@@ -4,15 +4,18 @@
 #include "audio/InputMonitoringProcessor.h"
 #include "audio/MidiInputPort.h"
 #include "audio/ModrixChain.h"
+#include "audio/SharedObjects.h"
 #include "core/AudioMath.h"
 #include "core/Events.h"
 #include "core/HostInfo.h"
 #include "core/ServiceProvider.h"
 #include "core/Worker.h"
+#include "library/StartupPreset.h"
 #include "pluginstate/ModuleBuffers.h"
 #include "pluginstate/PluginStateTransmitter.h"
 #include "pluginstate/TremloxUserModificationDispatcher.h"
 #include "pluginstate/WaveButtons.h"
+#include "resources/WaveClipboard.h"
 #include "statemodel/AudioModificationDispatcher.h"
 #include "statemodel/DawParameter.h"
 #include "texts/Notifications.h"
@@ -45,6 +48,9 @@ struct Instance
 
     PluginStateTransmitter transmitter { preferences };
     Notifications notifications { events };
+    StartupPreset startupPreset { getAppDataFolder().getChildFile ("Startup.fxp") };
+    WaveClipboard waveClipboard { getAppDataFolder().getSiblingFile ("WaveClipboard.json") };
+    SharedObjects sharedObjects;
 
     MidiInputPort midiInput { events };
     ModrixChain chain { audioState, audioMath, events };

@@ -1,0 +1,58 @@
+#pragma once
+
+#include "core/Service.h"
+#include "definitions/ModrixConfig.h"
+#include "drive/PeakMeter.h"
+#include "dsp/OscilloscopeLayer.h"
+
+/** What a section's envelope follower hears, in decibels, and what it makes of it. */
+struct EnvelopeFollowerSharedObjects
+{
+    PeakMeter inputLeft { -120 }, inputRight { -120 }, modulation;
+};
+
+/** The signals that the oscilloscope behind the wave shows, each in a layer of its own. */
+enum class OscilloscopeLayer { Input, Output, Sidechain, EnvelopeInput, ControlValue };
+template <>
+inline constexpr int numOptions<OscilloscopeLayer> = 5;
+
+/** Where the signal stands between left and right: intensities from 0 to 1, row by row. */
+struct VectorScopeImage
+{
+    static constexpr int width = 200, height = 100;
+
+    std::atomic<float> pixels[height][width] = {};
+};
+
+/** What the audio thread shows in the editor. It writes only while the editor is open, and neither
+    waits for the other. */
+struct SharedObjects : Service
+{
+    /** Null where the section has no envelope follower. */
+    EnvelopeFollowerSharedObjects* getBandObject (const ModrixSection& section, Defs::Band band)
+    {
+        return section.hasEnvelopeFollower
+                   ? &envelopeFollowers[int (section.modrixId)][section.localSectionIndex]
+                                       [int (band)]
+                   : nullptr;
+    }
+
+    OscilloscopeLayerData oscilloscopeLayers[numOptions<OscilloscopeLayer>] {
+        { 2, 0 }, { 2, 0 }, { 2, 0 }, { 2, 0 }, { 1, 0 }
+    };
+
+    std::atomic<float> lfoPhase { 0 }, lfoRate { 0 }; // of the selected section
+    std::atomic<float> timeLfoValue { 0 };
+    std::atomic<bool> timeLfoOneShotDone { false };
+
+    PeakMeter filterCutoffLow, filterCutoffHigh, filterResonanceLow, filterResonanceHigh;
+    VectorScopeImage panScope, widthScope;
+    OscilloscopeLayerData impulseResponseLayer { 2, 0 }; // the sound that passes through it
+    PeakMeter impulseResponseVolume;
+
+private:
+    static constexpr int maxSections = 3; // of a module
+
+    EnvelopeFollowerSharedObjects envelopeFollowers[numOptions<ModrixId>][maxSections]
+                                                   [numOptions<Defs::Band>];
+};
