@@ -48,9 +48,3 @@ TaskQueue::Task* TaskQueue::takeNext()
 
     return task;
 }
-
-void ImmediateTaskQueue::post (Task& task)
-{
-    task.run();
-    task.dispose();
-}

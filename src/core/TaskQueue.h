@@ -46,7 +46,7 @@ struct TaskQueue : Service
     /** Discards what is left. */
     ~TaskQueue() override;
 
-    virtual void post (Task& task) { inbox.add (task); }
+    void post (Task& task) { inbox.add (task); }
 
     /** Runs what was posted, also by the tasks themselves. Belongs to one thread at a time. */
     void drain();
@@ -58,10 +58,4 @@ private:
 
     Inbox inbox;
     Task* oldest = nullptr; // taken from the inbox and put in order
-};
-
-/** Runs every task at once, on the thread that posts it. */
-struct ImmediateTaskQueue : TaskQueue
-{
-    void post (Task& task) override;
 };

@@ -69,13 +69,6 @@ TEST_F (TaskQueueTest, discardsWhatIsLeftWhenItCloses)
     EXPECT_EQ (log, "closing");
 }
 
-TEST_F (TaskQueueTest, runsTasksAtOnceWhenImmediate)
-{
-    ImmediateTaskQueue immediate;
-    post (immediate, 'a');
-    EXPECT_EQ (log, "a");
-}
-
 TEST_F (TaskQueueTest, allocatesNothingOnceWarm)
 {
     const auto postAndDrain = [this] {
