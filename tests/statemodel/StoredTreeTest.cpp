@@ -110,7 +110,9 @@ TEST (StoredTree, refusesWhatWouldHangOrCrashTheHost)
     {
         juce::MemoryOutputStream stream (bomb, true);
         juce::GZIPCompressorOutputStream compressor (stream);
-        compressor.writeRepeatedByte ('a', 65 * 1024 * 1024);
+        const juce::MemoryBlock megabyte (1024 * 1024, true);
+        for (int i = 0; i < 65; ++i)
+            compressor << megabyte;
     }
     EXPECT_FALSE (readStoredTree (bomb.getData(), bomb.getSize(), rootType)->unpacks);
     EXPECT_FALSE (readStoredTree ("Something else", 14, rootType).has_value());
