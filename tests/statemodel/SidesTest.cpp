@@ -268,11 +268,14 @@ TEST (SidesThreads, agreeInTheEnd)
 {
     Sides sides;
     std::atomic<bool> finished { false };
+    const auto played = std::make_shared<const WaveStateModel::Data>();
 
     std::thread audioThread ([&] {
         for (int n = 0; ! finished; ++n)
         {
             sides.audioQueue.drain();
+            if (n % 50 == 0)
+                sides.audio.wave.setData (played);
             sides.audio.bands[0].gain.setValue (float (n % 100), { Zone::Host });
         }
     });
@@ -281,6 +284,7 @@ TEST (SidesThreads, agreeInTheEnd)
     {
         sides.user.bands[1].gain.setValue (float (n));
         sides.user.name.setValue (juce::String (n));
+        sides.user.wave.addPoint ({ n, 0, 1 });
         if (n % 100 == 0)
             sides.userUpdates.load (std::make_shared<ToyState>());
         sides.userQueue.drain();
@@ -291,6 +295,7 @@ TEST (SidesThreads, agreeInTheEnd)
     sides.exchange();
 
     EXPECT_EQ (sides.audio.name.get(), "1999");
+    EXPECT_EQ (sides.audio.wave.data, sides.user.wave.data);
     for (int band = 0; band < 3; ++band)
         EXPECT_EQ (sides.audio.bands[band].gain.value, sides.user.bands[band].gain.value);
 }
