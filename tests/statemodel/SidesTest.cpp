@@ -274,9 +274,11 @@ TEST (SidesThreads, agreeInTheEnd)
         for (int n = 0; ! finished; ++n)
         {
             sides.audioQueue.drain();
-            if (n % 50 == 0)
+            if (n % 5 == 0)
                 sides.audio.wave.setData (played);
             sides.audio.bands[0].gain.setValue (float (n % 100), { Zone::Host });
+            // As between two blocks: without a pause the other side might never be done
+            std::this_thread::sleep_for (std::chrono::microseconds (20));
         }
     });
 
