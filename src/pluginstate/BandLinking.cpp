@@ -2,6 +2,8 @@
 
 #include "statemodel/DawParameter.h"
 
+#include <algorithm>
+
 struct BandLinking::SectionLink : AbstractBroadcaster<StateModelListener>::Listener
 {
     using Group = std::array<StateModel*, numOptions<Defs::Band>>; // one setting, by band
@@ -11,7 +13,7 @@ struct BandLinking::SectionLink : AbstractBroadcaster<StateModelListener>::Liste
           modrixId (section.modrixId),
           isOn (*state.getModrix (modrixId).getLinkLfosInSection (section.localSectionIndex))
     {
-        for (size_t band = 0; band < std::tuple_size_v<Group>; ++band)
+        for (size_t band = 0; band < numOptions<Defs::Band>; ++band)
         {
             auto& lfo = state.getSectionState (section, Defs::Band (band)).lfo;
             size_t group = 0;
@@ -45,8 +47,7 @@ struct BandLinking::SectionLink : AbstractBroadcaster<StateModelListener>::Liste
                     copyToOthers (group, changed, context);
     }
 
-    /** The other side copies its changes by itself. What the host sets arrives at the audio side.
-     */
+    /** Each side copies its own changes. Those of the host arrive at the audio side. */
     bool isOwn (StateUpdateContext context) const
     {
         return context.zone == isOn.zone ||

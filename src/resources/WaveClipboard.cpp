@@ -9,7 +9,7 @@ bool WaveClipboard::isEmpty()
 
     if (time == 0)
         hasContent = false;
-    else if (time > lastModified)
+    else if (time != lastModified)
     {
         const auto copied = waveFromJson (parseJsonFile (file.loadFileAsString()));
         hasContent = copied != nullptr;
