@@ -3,7 +3,7 @@
 #include "pluginstate/ModrixState.h"
 #include "statemodel/FileStateModel.h"
 
-struct ImpulseResponse;
+struct SegmentedImpulseResponseStereo;
 struct RingBuffer;
 
 /** The entry of the file list that stands for none. */
@@ -17,7 +17,7 @@ struct ReverbModrixBandState : ModrixBandState<ReverbModrixBandState, 2>
     ModrixSectionEnvState send { *this, 0 };
     ModrixSectionEnvState volume { *this, 1 };
     FileStateModel impulseResponseFile { "ReverbFilePathProviderId", noImpulseResponse };
-    TransferState<ImpulseResponse> impulseResponse;
+    TransferState<SegmentedImpulseResponseStereo> impulseResponse;
     FloatState stretchFactor { 0.5f,
                                [] (float x) { return percentToText (std::exp2 (2 * x - 1)); } };
     BoolState gatedMode;
