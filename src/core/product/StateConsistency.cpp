@@ -30,7 +30,15 @@ void followSelectedButton (PluginState& state, SectionId section, ModrixLfoState
         lfo.selectedWaveButton.setValue ({}); // there are none
     else if (const auto* factoryWave =
                  findFactoryWave (section.modrixId, section.localSectionIndex, group - 1, index))
-        updateWave (lfo, *readEmbeddedWave (*factoryWave->file));
+    {
+        const auto wave = readEmbeddedWave (*factoryWave->file);
+
+        // Factory waves change between versions of the program; a project sounds as it did
+        if (lfo.wave.getPoints().empty())
+            updateWave (lfo, *wave);
+        else if (! lfo.wave.hasSamePoints (*wave))
+            lfo.selectedWaveButton.setValue ({});
+    }
 }
 } // namespace
 

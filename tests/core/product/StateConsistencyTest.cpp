@@ -55,6 +55,18 @@ TEST_F (StateConsistency, wavesFollowTheirButtons)
     }
 }
 
+TEST_F (StateConsistency, projectsKeepTheWavesOfOlderVersions)
+{
+    auto& lfo = state.drive.bands[Defs::Band::Low].drive.lfo;
+    state.drive.VISIBLE.setValue (true);
+    lfo.wave.addPoint ({ 100, 0.5f, 1 });
+    lfo.selectedWaveButton.setValue ({ 5, 5 });
+
+    makeConsistent (state, host);
+    EXPECT_EQ (lfo.wave.getPoints().size(), 1u);
+    EXPECT_EQ (lfo.selectedWaveButton.value, SelectedWaveId());
+}
+
 TEST_F (StateConsistency, theSelectedSectionIsInTheChain)
 {
     const auto getSelected = [this] (SectionId selected) {
