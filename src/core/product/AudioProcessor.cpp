@@ -27,6 +27,12 @@ AudioProcessor::AudioProcessor()
     DawParameterHandler { *this, instance.audioState, instance.messageUpdates, instance.hostValues }
         .addAll();
     bypassParameter = instance.hostValues.findParameter (instance.audioState.bypassed);
+
+    // Elsewhere hosts have a bypass of their own
+    const juce::PluginHostType host;
+    if (host.isProTools() || (wrapperType == wrapperType_VST3 && host.isCubase()))
+        offeredBypass = bypassParameter;
+
     audioLinking.emplace (instance.audioState);
     messageLinking.emplace (instance.messageState, &instance.hostValues);
 
@@ -119,14 +125,6 @@ bool AudioProcessor::isBusesLayoutSupported (const BusesLayout& layout) const
     const auto numChannels = input.size();
     return input == layout.getMainOutputChannelSet() && (numChannels == 1 || numChannels == 2) &&
            layout.getNumChannels (true, 1) <= 2;
-}
-
-juce::AudioProcessorParameter* AudioProcessor::getBypassParameter() const
-{
-    const juce::PluginHostType host;
-    const auto isOffered =
-        host.isProTools() || (wrapperType == wrapperType_VST3 && host.isCubase());
-    return isOffered ? bypassParameter : nullptr;
 }
 
 void AudioProcessor::prepareToPlay (double sampleRate, int maxBlockSize)

@@ -11,7 +11,7 @@ struct AudioProcessor : juce::AudioProcessor, juce::Timer
 
     const juce::String getName() const override { return versionedProductName(); }
     bool isBusesLayoutSupported (const BusesLayout&) const override;
-    juce::AudioProcessorParameter* getBypassParameter() const override;
+    juce::AudioProcessorParameter* getBypassParameter() const override { return offeredBypass; }
 
     void prepareToPlay (double sampleRate, int maxBlockSize) override;
     void releaseResources() override;
@@ -54,6 +54,7 @@ private:
     void drainAudioQueue();
 
     DawParameter* bypassParameter = nullptr;
+    DawParameter* offeredBypass = nullptr; // asked for in every block: it must not look up the host
     std::unique_ptr<StateListener> programNameListener;
     std::optional<BandLinking> audioLinking, messageLinking;
     std::atomic<juce::uint32> lastBlockTime { 0 };

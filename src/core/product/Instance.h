@@ -21,8 +21,8 @@
 #include "texts/Notifications.h"
 
 /** What one instance of the plug-in consists of, beside its processor. The members are made from
-    the top down and taken down from the bottom up. All of them are services too, for those who
-    can't be handed what they need. */
+    the top down and taken down from the bottom up. Those that can't be handed to everybody who
+    needs them are services too. */
 struct Instance
 {
     Instance();
