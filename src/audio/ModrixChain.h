@@ -3,29 +3,12 @@
 #include "audio/AllPorts.h"
 #include "audio/ModrixProcessor.h"
 #include "core/DelayedNotification.h"
-#include "dsp/SampleRing.h"
+#include "dsp/PaddingDelay.h"
 #include "dsp/SpectrumProcessor.h"
 #include "dsp/ValueSmoother.h"
 #include "pluginstate/PluginState.h"
 
 struct AudioMath;
-
-/** Delays the output by as many samples as the Drive module does not, so that the latency stays the
-    same when that comes and goes. */
-struct PaddingDelay
-{
-    static constexpr int totalLatency = 16;
-
-    PaddingDelay();
-    void reset();
-    void process (StereoPort& audio, int n, int newDelay);
-
-private:
-    SampleRing rings[2];
-    int delay = 0;     // that the output has
-    int nextDelay = 0; // a shorter one waits until all of the audio has come by the new way
-    int samplesToNext = 0;
-};
 
 /** Runs the audio of an instance through its modules, in the order that the user has given them,
     and suspends them while there is nothing to hear. Belongs to the audio thread. */
@@ -34,7 +17,9 @@ struct ModrixChain : private AbstractBroadcaster<StateModelListener>::Listener
     ModrixChain (PluginState& audioState, const AudioMath& clock, EventFactory& eventFactory);
 
     void prepare();
+    /** After a break in the audio. */
     void reset();
+    /** Silences the modules; what comes straight through goes on. */
     void resetModules();
     void placeLfos (LfoPlacement);
 
