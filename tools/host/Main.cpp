@@ -133,6 +133,7 @@ struct EditorWindow : juce::Component
             fail ("The plug-in has no editor");
 
         setName (plugin.getName());
+        setOpaque (true);
         addAndMakeVisible (*editor);
         setSize (editor->getWidth(), editor->getHeight());
         addToDesktop (style);
@@ -295,15 +296,20 @@ void render (Player& player, const Options& options)
 
     if (window != nullptr)
     {
-        runMessageLoop (500); // the last changes are painted
-        const auto picture = window->takePicture();
+        juce::Image picture;
 
-        if (isEmpty (picture))
-            fail ("The editor shows nothing");
+        for (int tries = 0; tries < 20 && isEmpty (picture); ++tries)
+        {
+            runMessageLoop (500); // it paints when it finds the time
+            picture = window->takePicture();
+        }
 
         juce::MemoryOutputStream png;
         juce::PNGImageFormat().writeImageToStream (picture, png);
         write (fileAt (options.picture), png.getMemoryBlock());
+
+        if (isEmpty (picture))
+            fail ("The editor shows nothing");
     }
 
     for (const auto* samples : { output.getReadPointer (0), output.getReadPointer (1) })
