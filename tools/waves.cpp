@@ -209,28 +209,21 @@ void write (const juce::File& file, const Points& points)
     file.replaceWithData (bytes.getData(), bytes.getDataSize());
 }
 
-/** The curve of a wave: a uniform cubic B-spline that goes on across the end of the cycle. */
 juce::Path makePath (const Points& points, juce::Rectangle<float> area)
 {
-    std::vector<juce::Point<float>> knots;
-
-    for (int cycle = -1; cycle <= 1; ++cycle)
-        for (auto& point : points)
-            knots.insert (knots.end(), size_t (points.size() == 1 ? hard : point.factor),
-                          { area.getX() + (float (point.x) / WavePoint::maxX + float (cycle)) *
-                                              area.getWidth(),
-                            area.getCentreY() - point.y * area.getHeight() / 2 });
-
+    WaveStateModel wave;
+    wave.setPoints (points);
+    const auto breakpoints = wave.renderBreakpoints();
     juce::Path path;
-    path.startNewSubPath (knots.front());
 
-    for (size_t i = 0; i + 3 < knots.size(); ++i)
-        for (float t = 0; t < 1; t += 0.125f)
-            path.lineTo ((knots[i] * ((1 - t) * (1 - t) * (1 - t)) +
-                          knots[i + 1] * ((3 * t - 6) * t * t + 4) +
-                          knots[i + 2] * (((3 - 3 * t) * t + 3) * t + 1) +
-                          knots[i + 3] * (t * t * t)) /
-                         6);
+    for (int x = 0; x < WavePoint::maxX; x += 16)
+    {
+        const juce::Point<float> point {
+            area.getX() + area.getWidth() * float (x) / WavePoint::maxX,
+            area.getCentreY() - area.getHeight() / 2 * waveValueAt (breakpoints, x)
+        };
+        x == 0 ? path.startNewSubPath (point) : path.lineTo (point);
+    }
 
     return path;
 }
