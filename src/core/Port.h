@@ -47,6 +47,16 @@ struct Port
             std::copy_n (source.samples[c], perSample ? n : 1, samples[c]);
     }
 
+    /** Adds the other port's signal, times the gain. */
+    void add (const Port& other, int n, float gain = 1)
+    {
+        expandConstant (n);
+
+        for (size_t c = 0; c < NumChannels; ++c)
+            for (int i = 0; i < n; ++i)
+                samples[c][i] += gain * other.samples[c][other.perSample ? i : 0];
+    }
+
     /** Whether no sample exceeds the threshold, up or down. */
     bool isSilent (int n, float threshold) const
     {

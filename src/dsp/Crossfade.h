@@ -49,6 +49,11 @@ struct Crossfade
     {
         float shares[maxSubBlockSize];
         advance (shares, count);
+        mix (audio, oldAudio, shares, count);
+    }
+
+    static void mix (StereoPort& audio, StereoPort& oldAudio, const float* shares, int count)
+    {
         oldAudio.expandConstant (count);
 
         processStereo (audio, count, [&] (StereoFloat x, int i) {

@@ -25,5 +25,11 @@ struct BandSplitState : DescribedState<BandSplitState>
                (band == Defs::Band::High && highFrequencyParameter.value < 1);
     }
 
+    /** The mid band stands in for one that is gone. */
+    Defs::Band getEffectiveSelectedBand() const
+    {
+        return hasBand (selectedBand.value) ? selectedBand.value : Defs::Band::Mid;
+    }
+
     static void describe (ClassDescriptorBuilder<BandSplitState>& type);
 };

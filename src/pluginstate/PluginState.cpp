@@ -65,8 +65,7 @@ void PluginState::arrangeModules (ModrixList order, StateUpdateContext context)
 
 Defs::Band PluginState::getEffectiveSelectedBand (ModrixId id)
 {
-    const auto& split = getModrix (id).split;
-    return split.hasBand (split.selectedBand.value) ? split.selectedBand.value : Defs::Band::Mid;
+    return getModrix (id).split.getEffectiveSelectedBand();
 }
 
 const ModrixSection& PluginState::getSelectedSection() const
