@@ -342,6 +342,9 @@ void AudioProcessor::getStateInformation (juce::MemoryBlock& destination)
 
 void AudioProcessor::setStateInformation (const void* data, int size)
 {
+    if (data == nullptr || size <= 0)
+        return; // the host has stored nothing
+
     callOnMessageThread ([&] {
         LoadInput input;
         input.data = data;

@@ -187,6 +187,8 @@ TEST_F (AudioProcessors, keepTheirStateWhenTheDataIsDamaged)
     auto state = save (processor);
     state.setSize (state.getSize() / 2);
     load (processor, state);
+    processor.setStateInformation (nullptr, 0);
+    processor.setStateInformation (state.getData(), 0);
     EXPECT_EQ (processor.instance.messageState.masterMix.value, 0.5f);
 }
 
