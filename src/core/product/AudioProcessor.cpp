@@ -85,15 +85,19 @@ void AudioProcessor::guard (Work work)
 }
 
 /** The state that is saved and restored belongs to the message thread, but hosts call on others
-    too. Some of them block the message thread meanwhile: then nothing else touches the state, and
-    the work can be done here. */
+    too. Some of them block the message thread meanwhile: then the work is done here. Should that
+    thread have been busy only, the lock keeps its timer away from the state. */
 template <typename Work>
 void AudioProcessor::callOnMessageThread (Work work)
 {
     auto* const messageManager = juce::MessageManager::getInstance();
+    const auto run = [this, &work] {
+        const juce::ScopedLock timerWaits (messageSideLock);
+        guard (work);
+    };
 
     if (messageManager->currentThreadHasLockedMessageManager())
-        return guard (work);
+        return run();
 
     jassertfalse; // works, but a host should not
 
@@ -104,10 +108,10 @@ void AudioProcessor::callOnMessageThread (Work work)
     };
     const auto call = std::make_shared<Call>();
 
-    const auto runOnce = [this, call, &work] {
+    const auto runOnce = [call, &run] {
         if (call->isTaken.exchange (true))
             return false;
-        guard (work);
+        run();
         call->isDone.signal();
         return true;
     };
@@ -300,6 +304,11 @@ void AudioProcessor::drainAudioQueue()
 
 void AudioProcessor::timerCallback()
 {
+    const juce::ScopedTryLock stateIsFree (messageSideLock);
+
+    if (! stateIsFree.isLocked())
+        return;
+
     guard ([this] {
         const auto isIdle = juce::Time::getMillisecondCounter() - lastBlockTime > idleMilliseconds;
 

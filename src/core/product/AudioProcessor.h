@@ -60,4 +60,5 @@ private:
     std::atomic<juce::uint32> lastBlockTime { 0 };
     std::atomic<bool> hasStopped { false }; // since the last tick of the timer
     bool isChainResting = false;
+    juce::CriticalSection messageSideLock;
 };

@@ -300,3 +300,23 @@ TEST (AudioProcessorThreads, shareTheStateWhileAudioRuns)
     EXPECT_EQ (mix.value, 1);
     EXPECT_EQ (processor.instance.audioState.masterMix.value, 1);
 }
+
+TEST (AudioProcessorThreads, keepTheTimerOutOfALoadOnAnotherThread)
+{
+    const juce::ScopedJuceInitialiser_GUI juceRuns;
+    AudioProcessor processor;
+    const auto state = save (processor);
+    std::atomic<bool> loads { true };
+
+    std::thread hostThread ([&] {
+        load (processor, state); // in the end by itself: the message thread is busy
+        loads = false;
+    });
+
+    while (loads)
+    {
+        processor.getParameters()[3]->setValueNotifyingHost (0.5f);
+        processor.timerCallback();
+    }
+    hostThread.join();
+}
