@@ -65,7 +65,7 @@ void MultibandDryWet::process (StereoPort& audio, const ControlPort& masterMix, 
     else
         splitter.split (audio, signals, n);
 
-    if (order != Order::AddChanges)
+    if (order == Order::SplitFirst)
         audio.setConstant (0);
 
     for (size_t i = 0; i < bands.size(); ++i)
@@ -83,7 +83,8 @@ void MultibandDryWet::process (StereoPort& audio, const ControlPort& masterMix, 
         else
             bands[i].process (signals[i], masterMix, n);
 
-        audio.add (signals[i], n);
+        if (order != Order::SplitLast)
+            audio.add (signals[i], n);
     }
 
     if (order == Order::SplitLast)
