@@ -17,6 +17,7 @@ void updateWave (ModrixLfoState& lfo, const WaveStateModel& wave)
 void followSelectedButton (PluginState& state, SectionId section, ModrixLfoState& lfo)
 {
     const auto [group, index] = lfo.selectedWaveButton.value;
+    lfo.automatedWaveButton.setValue (Defs::AutomatedWaveButton::None);
 
     if (group == SelectedWaveId::userWaves)
     {

@@ -43,7 +43,7 @@ TEST_F (StateConsistency, wavesFollowTheirButtons)
         auto& hidden = state.crush.bands[Defs::Band::Low].bits.lfo;
         lfo.wave.clear();
         lfo.selectedWaveButton.setValue (c.button);
-        lfo.automatedWaveButton.setValue ({});
+        lfo.automatedWaveButton.setValue (Defs::AutomatedWaveButton (8));
         hidden.selectedWaveButton.setValue (c.button);
 
         makeConsistent (state, host);
