@@ -19,7 +19,7 @@ void DawParameterUpdateFactory::queueDrained()
 
     for (auto* parameter : pending)
     {
-        if (parameter->isReady (now))
+        if (isOffline || parameter->isReady (now))
             parameter->apply();
         else
             pending[numKept++] = parameter;
@@ -84,7 +84,12 @@ void DawParameter::connectWith (const ParameterQuantification& quantification,
 
 void DawParameter::setValue (float newValue)
 {
-    if (! std::isfinite (newValue) || value.exchange (newValue) == newValue)
+    if (! std::isfinite (newValue))
+        return;
+
+    newValue = juce::jlimit (0.0f, 1.0f, newValue);
+
+    if (value.exchange (newValue) == newValue)
         return;
     if (enabled && model != nullptr && ! isWaiting.exchange (true))
         updates.queue.post (*this);

@@ -25,6 +25,7 @@ struct DawParameterUpdateFactory : Service, private AbstractBroadcaster<TaskQueu
 
     TaskQueue& queue;
     std::vector<DawParameter*> pending;
+    bool isOffline = false; // a whole song can pass within a hold: none counts
     std::unordered_map<int, DawParameter*> parameters; // by the id of their model
 };
 

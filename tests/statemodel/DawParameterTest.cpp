@@ -42,6 +42,10 @@ TEST_F (DawParameters, writeTheHostsLatestValueAtTheNextDrain)
     EXPECT_EQ (state.bands[0].gain.value, 0.95f);
     EXPECT_EQ (state.bands[0].shape.value, ToyShape::Square);
     EXPECT_EQ (host.takeHeard(), ""); // nothing that it does not know
+
+    gain.setValue (7);
+    queue.drain();
+    EXPECT_EQ (state.bands[0].gain.value, 1);
 }
 
 TEST_F (DawParameters, reportEditsInsideGestures)

@@ -185,6 +185,7 @@ void AudioProcessor::process (juce::AudioBuffer<float>& buffer, juce::MidiBuffer
     const auto wasPlaying = clock.isPlaying;
     const auto oldLatency = instance.bypass.latency;
     clock.updateTransport (getPlayHead(), instance.hostInfo, numSamples);
+    instance.hostValues.isOffline = isNonRealtime();
     drainAudioQueue();
 
     if (clock.isPlaying && ! wasPlaying)

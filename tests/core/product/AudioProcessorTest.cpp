@@ -162,6 +162,21 @@ TEST_F (AudioProcessors, takeEditsWhileTheHostIsStopped)
     EXPECT_EQ (processor.instance.audioState.masterMix.value, 0.5f);
 }
 
+TEST_F (AudioProcessors, followAutomationAtOnceWhileTheyRender)
+{
+    AudioProcessor processor;
+    auto& mix = processor.instance.audioState.masterMix;
+
+    for (const auto isOffline : { false, true })
+    {
+        processor.setNonRealtime (isOffline);
+        processor.instance.messageState.masterMix.setValue (0.5f);
+        processor.getParameters()[3]->setValue (0.25f);
+        play (processor, 64);
+        EXPECT_EQ (mix.value, isOffline ? 0.25f : 0.5f);
+    }
+}
+
 TEST_F (AudioProcessors, keepALoadedStateFromOlderEdits)
 {
     AudioProcessor first, second;
