@@ -15,7 +15,8 @@ struct CrushModrixBandState : ModrixBandState<CrushModrixBandState, 2>
     FloatState bitsDcOffset { 0, numberToText };
     FloatState treble { 0.5f, percentToText };
 
-    static void describe (ClassDescriptorBuilder<CrushModrixBandState>& type)
+    template <typename Type>
+    static void describe (Type& type)
     {
         type.named ("CrushBandState")
             .member ("bits", &CrushModrixBandState::bits)
@@ -32,7 +33,8 @@ struct CrushModrixState : ModrixState<CrushModrixState, CrushModrixBandState>
 {
     using ModrixState::ModrixState;
 
-    static void describe (ClassDescriptorBuilder<CrushModrixState>& type)
+    template <typename Type>
+    static void describe (Type& type)
     {
         type.named ("CrushState");
     }

@@ -20,7 +20,8 @@ struct DelayModrixBandState : ModrixBandState<DelayModrixBandState, 3>
     BoolState pingPong;
     FloatState stereoOffset { 0.5f, bipolarRatioToText };
 
-    static void describe (ClassDescriptorBuilder<DelayModrixBandState>& type)
+    template <typename Type>
+    static void describe (Type& type)
     {
         type.named ("DelayBandState")
             .member ("send", &DelayModrixBandState::send)
@@ -40,7 +41,8 @@ struct DelayModrixState : ModrixState<DelayModrixState, DelayModrixBandState>
 {
     using ModrixState::ModrixState;
 
-    static void describe (ClassDescriptorBuilder<DelayModrixState>& type)
+    template <typename Type>
+    static void describe (Type& type)
     {
         type.named ("DelayState");
     }

@@ -22,7 +22,8 @@ struct DriveModrixBandState : ModrixBandState<DriveModrixBandState>
     FloatState accent { 0.5f, accentToText };
     FloatState tone { 0.5f, bipolarPercentNumber };
 
-    static void describe (ClassDescriptorBuilder<DriveModrixBandState>& type)
+    template <typename Type>
+    static void describe (Type& type)
     {
         type.named ("DriveBandState")
             .member ("drive", &DriveModrixBandState::drive)
@@ -40,7 +41,8 @@ struct DriveModrixState : ModrixState<DriveModrixState, DriveModrixBandState>
 {
     using ModrixState::ModrixState;
 
-    static void describe (ClassDescriptorBuilder<DriveModrixState>& type)
+    template <typename Type>
+    static void describe (Type& type)
     {
         type.named ("DriveState");
     }

@@ -17,7 +17,8 @@ struct DynamicsModrixBandState : ModrixBandState<DynamicsModrixBandState>
 
     ModrixSectionEnvState dynamics { *this, 0 };
 
-    static void describe (ClassDescriptorBuilder<DynamicsModrixBandState>& type)
+    template <typename Type>
+    static void describe (Type& type)
     {
         type.named ("DynamicsBandState").member ("dynamics", &DynamicsModrixBandState::dynamics);
     }
@@ -27,7 +28,8 @@ struct DynamicsModrixState : ModrixState<DynamicsModrixState, DynamicsModrixBand
 {
     using ModrixState::ModrixState;
 
-    static void describe (ClassDescriptorBuilder<DynamicsModrixState>& type)
+    template <typename Type>
+    static void describe (Type& type)
     {
         type.named ("DynamicsState");
     }

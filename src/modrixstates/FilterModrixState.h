@@ -21,7 +21,8 @@ struct FilterModrixBandState : ModrixBandState<FilterModrixBandState, 2>
 
     FilterWrapperType getType() const { return FilterWrapperType (typeWithoutBypass.value + 1); }
 
-    static void describe (ClassDescriptorBuilder<FilterModrixBandState>& type)
+    template <typename Type>
+    static void describe (Type& type)
     {
         type.named ("FilterBandState")
             .member ("cutoff", &FilterModrixBandState::cutoff)
@@ -38,7 +39,8 @@ struct FilterModrixState : ModrixState<FilterModrixState, FilterModrixBandState>
 {
     using ModrixState::ModrixState;
 
-    static void describe (ClassDescriptorBuilder<FilterModrixState>& type)
+    template <typename Type>
+    static void describe (Type& type)
     {
         type.named ("FilterState");
     }

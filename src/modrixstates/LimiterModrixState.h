@@ -20,7 +20,8 @@ struct LimiterModrixBandState : ModrixBandState<LimiterModrixBandState>
     EnumState<TransientBoost> transientBoost { TransientBoost::Soft };
     FloatState transientAttack { 0.5f, percentToText };
 
-    static void describe (ClassDescriptorBuilder<LimiterModrixBandState>& type)
+    template <typename Type>
+    static void describe (Type& type)
     {
         type.named ("LimiterBandState")
             .member ("limiter", &LimiterModrixBandState::limiter)
@@ -37,7 +38,8 @@ struct LimiterModrixState : ModrixState<LimiterModrixState, LimiterModrixBandSta
 {
     using ModrixState::ModrixState;
 
-    static void describe (ClassDescriptorBuilder<LimiterModrixState>& type)
+    template <typename Type>
+    static void describe (Type& type)
     {
         type.named ("LimiterState");
     }

@@ -26,7 +26,8 @@ struct LiquidModrixBandState : ModrixBandState<LiquidModrixBandState, 2>
     EnumState<LiquidModrixMode> mode;
     EnumState<LiquidModrixPhaserStages> phaserStages { LiquidModrixPhaserStages::Third };
 
-    static void describe (ClassDescriptorBuilder<LiquidModrixBandState>& type)
+    template <typename Type>
+    static void describe (Type& type)
     {
         type.named ("LiquidBandState")
             .member ("center", &LiquidModrixBandState::center)
@@ -42,7 +43,8 @@ struct LiquidModrixState : ModrixState<LiquidModrixState, LiquidModrixBandState>
 {
     using ModrixState::ModrixState;
 
-    static void describe (ClassDescriptorBuilder<LiquidModrixState>& type)
+    template <typename Type>
+    static void describe (Type& type)
     {
         type.named ("LiquidState");
     }

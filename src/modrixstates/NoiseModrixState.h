@@ -28,7 +28,8 @@ struct NoiseModrixBandState : ModrixBandState<NoiseModrixBandState, 2>
                              return normalisedFrequencyToText (juce::jmax (x, hpCutoff.value));
                          } };
 
-    static void describe (ClassDescriptorBuilder<NoiseModrixBandState>& type)
+    template <typename Type>
+    static void describe (Type& type)
     {
         type.named ("NoiseBandState")
             .member ("file", &NoiseModrixBandState::file)
@@ -47,7 +48,8 @@ struct NoiseModrixState : ModrixState<NoiseModrixState, NoiseModrixBandState>
 {
     using ModrixState::ModrixState;
 
-    static void describe (ClassDescriptorBuilder<NoiseModrixState>& type)
+    template <typename Type>
+    static void describe (Type& type)
     {
         type.named ("NoiseState");
     }

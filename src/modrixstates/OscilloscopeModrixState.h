@@ -13,7 +13,8 @@ struct OscilloscopeModrixBandState : ModrixBandState<OscilloscopeModrixBandState
 
     ModrixSectionState oscilloscope { *this, 0 };
 
-    static void describe (ClassDescriptorBuilder<OscilloscopeModrixBandState>& type)
+    template <typename Type>
+    static void describe (Type& type)
     {
         type.named ("OscilloscopeBandState")
             .member ("oscilloscope", &OscilloscopeModrixBandState::oscilloscope);
@@ -29,7 +30,8 @@ struct OscilloscopeModrixState : ModrixState<OscilloscopeModrixState, Oscillosco
     FloatState gain { 0.25f, oscilloscopeGainToText };
     BoolState frozen;
 
-    static void describe (ClassDescriptorBuilder<OscilloscopeModrixState>& type)
+    template <typename Type>
+    static void describe (Type& type)
     {
         type.named ("OscilloscopeState")
             .member ("viewMode", &OscilloscopeModrixState::viewMode)

@@ -24,7 +24,8 @@ struct PanModrixBandState : ModrixBandState<PanModrixBandState>
     FloatState haasTime { 0.35532f, releaseTimeToText };
     FloatState haasMix { 0.5f }; // 0: level alone, 1: delay alone
 
-    static void describe (ClassDescriptorBuilder<PanModrixBandState>& type)
+    template <typename Type>
+    static void describe (Type& type)
     {
         type.named ("PanBandState")
             .member ("pan", &PanModrixBandState::pan)
@@ -38,5 +39,9 @@ struct PanModrixState : ModrixState<PanModrixState, PanModrixBandState>
 {
     using ModrixState::ModrixState;
 
-    static void describe (ClassDescriptorBuilder<PanModrixState>& type) { type.named ("PanState"); }
+    template <typename Type>
+    static void describe (Type& type)
+    {
+        type.named ("PanState");
+    }
 };

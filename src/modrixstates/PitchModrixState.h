@@ -25,7 +25,8 @@ struct PitchModrixBandState : ModrixBandState<PitchModrixBandState, 2>
     BoolState linkFormant { true };
     FloatState fillGaps { 1, percentToText };
 
-    static void describe (ClassDescriptorBuilder<PitchModrixBandState>& type)
+    template <typename Type>
+    static void describe (Type& type)
     {
         type.named ("PitchBandState")
             .member ("pitch", &PitchModrixBandState::pitch)
@@ -44,7 +45,8 @@ struct PitchModrixState : ModrixState<PitchModrixState, PitchModrixBandState>
     EnumState<PitchModrixMode> mode { PitchModrixMode::Wsola, pitchModeToText };
     BoolState waveIsSnapped; // to the pitch grid
 
-    static void describe (ClassDescriptorBuilder<PitchModrixState>& type)
+    template <typename Type>
+    static void describe (Type& type)
     {
         type.named ("PitchState")
             .member ("mode", &PitchModrixState::mode)

@@ -33,7 +33,8 @@ struct ReverbModrixBandState : ModrixBandState<ReverbModrixBandState, 2>
                       } };
     BoolState clearTailAtZeroOutput;
 
-    static void describe (ClassDescriptorBuilder<ReverbModrixBandState>& type)
+    template <typename Type>
+    static void describe (Type& type)
     {
         type.named ("ReverbBandState")
             .member ("send", &ReverbModrixBandState::send)
@@ -57,7 +58,8 @@ struct ReverbModrixState : ModrixState<ReverbModrixState, ReverbModrixBandState>
 
     BoolState normalizeUserImpulseResponses { true };
 
-    static void describe (ClassDescriptorBuilder<ReverbModrixState>& type)
+    template <typename Type>
+    static void describe (Type& type)
     {
         type.named ("ReverbState")
             .member ("normalizeUserImpulseResponses",

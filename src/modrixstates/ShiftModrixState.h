@@ -38,7 +38,8 @@ struct ShiftModrixBandState : ModrixBandState<ShiftModrixBandState, 2>
     FloatState delaySpread { 0.5f, sideToText };
     BoolState syncOnTrigger;
 
-    static void describe (ClassDescriptorBuilder<ShiftModrixBandState>& type)
+    template <typename Type>
+    static void describe (Type& type)
     {
         type.named ("ShiftModrixBandState")
             .member ("numStages", &ShiftModrixBandState::numStages)
@@ -57,7 +58,8 @@ struct ShiftModrixState : ModrixState<ShiftModrixState, ShiftModrixBandState>
 {
     using ModrixState::ModrixState;
 
-    static void describe (ClassDescriptorBuilder<ShiftModrixState>& type)
+    template <typename Type>
+    static void describe (Type& type)
     {
         type.named ("ShiftState");
     }

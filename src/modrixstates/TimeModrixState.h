@@ -14,7 +14,8 @@ struct TimeModrixBandState : ModrixBandState<TimeModrixBandState>
     EnumState<Defs::TimeStepMode> stepMode;
     TransferState<RingBuffer> ringBufferContainer; // while the module is in the chain
 
-    static void describe (ClassDescriptorBuilder<TimeModrixBandState>& type)
+    template <typename Type>
+    static void describe (Type& type)
     {
         type.named ("TimeBandState")
             .member ("time", &TimeModrixBandState::time)
@@ -28,7 +29,8 @@ struct TimeModrixState : ModrixState<TimeModrixState, TimeModrixBandState>
 {
     using ModrixState::ModrixState;
 
-    static void describe (ClassDescriptorBuilder<TimeModrixState>& type)
+    template <typename Type>
+    static void describe (Type& type)
     {
         type.named ("TimeState");
     }

@@ -10,7 +10,8 @@ struct VolumeModrixBandState : ModrixBandState<VolumeModrixBandState>
     ModrixSectionState volume { *this, 0 };
     FloatState gain { 0.5f, bipolarDecibel24ToText };
 
-    static void describe (ClassDescriptorBuilder<VolumeModrixBandState>& type)
+    template <typename Type>
+    static void describe (Type& type)
     {
         type.named ("VolumeBandState")
             .member ("volume", &VolumeModrixBandState::volume)
@@ -24,7 +25,8 @@ struct VolumeModrixState : ModrixState<VolumeModrixState, VolumeModrixBandState>
 
     BoolState showSidechain { true };
 
-    static void describe (ClassDescriptorBuilder<VolumeModrixState>& type)
+    template <typename Type>
+    static void describe (Type& type)
     {
         type.named ("VolumeState").member ("showSidechain", &VolumeModrixState::showSidechain);
     }

@@ -10,7 +10,8 @@ struct WidthModrixBandState : ModrixBandState<WidthModrixBandState>
     ModrixSectionEnvState width { *this, 0 };
     FloatState gain { 0.5f, bipolarDecibel12ToText };
 
-    static void describe (ClassDescriptorBuilder<WidthModrixBandState>& type)
+    template <typename Type>
+    static void describe (Type& type)
     {
         type.named ("WidthBandState")
             .member ("width", &WidthModrixBandState::width)
@@ -22,7 +23,8 @@ struct WidthModrixState : ModrixState<WidthModrixState, WidthModrixBandState>
 {
     using ModrixState::ModrixState;
 
-    static void describe (ClassDescriptorBuilder<WidthModrixState>& type)
+    template <typename Type>
+    static void describe (Type& type)
     {
         type.named ("WidthState");
     }

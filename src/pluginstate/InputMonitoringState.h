@@ -25,7 +25,8 @@ struct InputMonitoringStateModel : DescribedState<InputMonitoringStateModel>
         return &root;
     }
 
-    static void describe (ClassDescriptorBuilder<InputMonitoringStateModel>& type)
+    template <typename Type>
+    static void describe (Type& type)
     {
         type.named ("InputMonitoring")
             .member ("mode", &InputMonitoringStateModel::mode)

@@ -9,7 +9,8 @@ struct MidiState : DescribedState<MidiState>
     IntState<257> inDevice; // 0 is none, else the device's place in the system's list and 1
     IntState<17> inChannel; // 0 is all
 
-    static void describe (ClassDescriptorBuilder<MidiState>& type)
+    template <typename Type>
+    static void describe (Type& type)
     {
         type.named ("MidiState")
             .member ("inDevice", &MidiState::inDevice)

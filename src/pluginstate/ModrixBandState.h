@@ -47,7 +47,8 @@ struct ModrixSectionState : DescribedState<ModrixSectionState>
     {
         type.member ("lfo", &ModrixSectionState::lfo);
     }
-    static void describe (ClassDescriptorBuilder<ModrixSectionState>& type)
+    template <typename Type>
+    static void describe (Type& type)
     {
         type.named ("SectionState");
     }
@@ -62,7 +63,8 @@ struct ModrixSectionEnvState : DescribedState<ModrixSectionEnvState, ModrixSecti
 
     EnvelopeFollowerTremloxState envelopeFollower;
 
-    static void describe (ClassDescriptorBuilder<ModrixSectionEnvState>& type)
+    template <typename Type>
+    static void describe (Type& type)
     {
         type.named ("SectionEnvState")
             .member ("envelopeFollower", &ModrixSectionEnvState::envelopeFollower);

@@ -17,6 +17,8 @@ PluginState::PluginState (const Preferences& p) : preferences (p)
     audioTriggering.algorithm.setDefault (AudioTriggerProcessorAlgorithm::Drums);
 }
 
+PluginState::~PluginState() = default;
+
 ModrixSectionState& PluginState::getSectionState (SectionId id, Defs::Band band)
 {
     return *getModrix (id.modrixId).getBand (int (band))->sections[size_t (id.localSectionIndex)];

@@ -46,6 +46,7 @@ struct ModrixList
 struct PluginState : DescribedState<PluginState>, Service
 {
     explicit PluginState (const Preferences& preferences);
+    ~PluginState() override; // in the source file, or everyone who has a state compiles all of it
 
     /** A new state with nothing but its defaults. */
     std::unique_ptr<PluginState> createFresh() const

@@ -12,7 +12,8 @@ struct UserWaveStateModel : DescribedState<UserWaveStateModel>
     SimpleStateModel<TargetedWaveStatus> targetedWaveStatus;
     BoolState triggerIndicator; // every change of it is a shot
 
-    static void describe (ClassDescriptorBuilder<UserWaveStateModel>& type)
+    template <typename Type>
+    static void describe (Type& type)
     {
         type.named ("WaveUserStateModel")
             .member ("waveStateModel", &UserWaveStateModel::waveStateModel)

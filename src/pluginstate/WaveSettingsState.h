@@ -21,7 +21,8 @@ struct WaveSettingsState : DescribedState<WaveSettingsState>
     BoolState isSnapped, showTripletGrid, showNoteGrid;
     EnumState<OscilloscopeViewMode> oscilloscopeViewMode { OscilloscopeViewMode::ByModule };
 
-    static void describe (ClassDescriptorBuilder<WaveSettingsState>& type)
+    template <typename Type>
+    static void describe (Type& type)
     {
         type.named ("WaveSettingsState")
             .member ("editMode", &WaveSettingsState::editMode)

@@ -176,18 +176,10 @@ struct ClassDescriptorBuilder
     std::vector<VariableDescriptor> members;
 };
 
+/** The descriptor of a record or of a state with members. Its code is large: it is compiled once
+   for each type, in the source file that includes statemodel/DescribeClass.h and asks for it. */
 template <typename T>
-const ClassDescriptor& describeClass()
-{
-    static const ClassDescriptor descriptor = [] {
-        ClassDescriptorBuilder<T> type;
-        if constexpr (ClassDescriptorBuilder<T>::isModel)
-            T::describeInherited (type);
-        T::describe (type);
-        return ClassDescriptor { type.typeName, std::move (type.members) };
-    }();
-    return descriptor;
-}
+const ClassDescriptor& describeClass();
 
 /** The descriptor of any type that the state can hold. State models know their own. */
 template <typename T>

@@ -1,5 +1,7 @@
 #include "statemodel/WaveStateModel.h"
 
+#include "statemodel/DescribeClass.h"
+
 #include "statemodel/StoredTree.h"
 
 #include <algorithm>
@@ -69,6 +71,8 @@ auto findPoint (WaveStateModel::Points& points, const WavePoint* point)
                          [point] (const auto& candidate) { return candidate.get() == point; });
 }
 } // namespace
+
+template const ClassDescriptor& describeClass<WavePoint>();
 
 WavePoint WavePoint::limited() const
 {

@@ -3,6 +3,7 @@
 #include "statemodel/ActiveZoneDisposer.h"
 #include "statemodel/ArrayModel.h"
 #include "statemodel/ComplexStateModel.h"
+#include "statemodel/DescribeClass.h"
 #include "statemodel/TransferState.h"
 #include "statemodel/ValueStates.h"
 #include "statemodel/WaveStateModel.h"
@@ -17,7 +18,8 @@ struct ToyPlace
     bool operator== (const ToyPlace& other) const { return row == other.row && seat == other.seat; }
     bool isValid() const { return row >= 0; }
 
-    static void describe (ClassDescriptorBuilder<ToyPlace>& type)
+    template <typename Type>
+    static void describe (Type& type)
     {
         type.named ("Place").member ("row", &ToyPlace::row).member ("seat", &ToyPlace::seat);
     }
@@ -41,7 +43,8 @@ struct ToyBand : DescribedState<ToyBand, ToyBase>
     EnumState<ToyShape> shape { ToyShape::Saw };
     FloatState gain { 0.5f, [] (float x) { return juce::String (int (100 * x)) + "%"; } };
 
-    static void describe (ClassDescriptorBuilder<ToyBand>& type)
+    template <typename Type>
+    static void describe (Type& type)
     {
         type.named ("Band").member ("shape", &ToyBand::shape).member ("gain", &ToyBand::gain);
     }
@@ -63,7 +66,8 @@ struct ToyState : DescribedState<ToyState>
     SimpleStateModel<bool> dirty;
     ActiveZoneDisposer disposer;
 
-    static void describe (ClassDescriptorBuilder<ToyState>& type)
+    template <typename Type>
+    static void describe (Type& type)
     {
         type.named ("Toy")
             .member ("name", &ToyState::name)
