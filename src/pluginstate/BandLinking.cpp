@@ -85,10 +85,11 @@ struct BandLinking::SectionLink : AbstractBroadcaster<StateModelListener>::Liste
                                               parameter->toHostValue (parameter->getValue()));
         }
 
+        const auto selected = size_t (state.getModrix (modrixId).split.getEffectiveSelectedBand());
+
         if (isOn.value && context.zone == isOn.zone)
             for (const auto& group : groups)
-                copyToOthers (group, *group[size_t (state.getEffectiveSelectedBand (modrixId))],
-                              { isOn.zone });
+                copyToOthers (group, *group[selected], { isOn.zone });
     }
 
     PluginState& state;

@@ -25,7 +25,7 @@ struct BandSplitState : DescribedState<BandSplitState>
                (band == Defs::Band::High && highFrequencyParameter.value < 1);
     }
 
-    /** The mid band stands in for one that is gone. */
+    /** The selected band, or the mid band when that is not there. */
     Defs::Band getEffectiveSelectedBand() const
     {
         return hasBand (selectedBand.value) ? selectedBand.value : Defs::Band::Mid;

@@ -65,11 +65,6 @@ void PluginState::arrangeModules (ModrixList order, StateUpdateContext context)
         moduleSlots[slot].applyValue (order.ids[size_t (slot)], context);
 }
 
-Defs::Band PluginState::getEffectiveSelectedBand (ModrixId id)
-{
-    return getModrix (id).split.getEffectiveSelectedBand();
-}
-
 const ModrixSection& PluginState::getSelectedSection() const
 {
     auto id = selectedSection.value;

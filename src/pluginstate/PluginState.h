@@ -101,8 +101,6 @@ struct PluginState : DescribedState<PluginState>, Service
     bool hasVisibleModule();
     /** Puts these modules in front, whether they are in the chain or not, and all others behind. */
     void arrangeModules (ModrixList first, StateUpdateContext context = {});
-    /** The selected band, or the mid band when that is not there. */
-    Defs::Band getEffectiveSelectedBand (ModrixId id);
     const ModrixSection& getSelectedSection() const;
     /** Null for an index that names none. */
     UserWaveStateModel* getUserWave (int index);

@@ -163,9 +163,9 @@ TEST_F (PluginStates, knowTheChain)
                (std::vector { ModrixId::Time, ModrixId::Filter, ModrixId::Pan }));
 
     state.pan.split.selectedBand.setValue (Defs::Band::Low);
-    EXPECT_EQ (state.getEffectiveSelectedBand (ModrixId::Pan), Defs::Band::Mid);
+    EXPECT_EQ (state.pan.split.getEffectiveSelectedBand(), Defs::Band::Mid);
     state.pan.split.lowFrequencyParameter.setValue (0.3f);
-    EXPECT_EQ (state.getEffectiveSelectedBand (ModrixId::Pan), Defs::Band::Low);
+    EXPECT_EQ (state.pan.split.getEffectiveSelectedBand(), Defs::Band::Low);
 }
 
 TEST_F (PluginStates, knowWhatTriggersThem)
