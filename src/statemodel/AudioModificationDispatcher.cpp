@@ -41,6 +41,31 @@ AudioModificationDispatcher::AudioModificationDispatcher (StateModelUpdateFactor
                             return nullptr;
                         return std::make_unique<ChangesInFlight> (model);
                     });
+
+    const auto numModels = size_t (updates.root.getIdRange().second);
+    isAutomated.resize (numModels);
+    automated.reserve (numModels);
+    updates.queue.listeners.addListener (*this);
+}
+
+void AudioModificationDispatcher::forwardLater (StateModel& model)
+{
+    if (updates.linked != nullptr && ! isAutomated[size_t (model.modelId)])
+    {
+        isAutomated[size_t (model.modelId)] = true;
+        automated.push_back (&model);
+    }
+}
+
+void AudioModificationDispatcher::queueDrained()
+{
+    if (automated.empty() || updates.linked == nullptr ||
+        ! updates.linked->postLatest ({ Zone::Host }, automated, updates))
+        return;
+
+    for (const auto* model : automated)
+        isAutomated[size_t (model->modelId)] = false;
+    automated.clear();
 }
 
 /** Without a zone when the message side made the change, or is not there. */
@@ -77,6 +102,12 @@ void AudioModificationDispatcher::receiveSimple (StateUpdateContext context, Sta
 {
     if (isSuperseded (context, model))
         return;
+
+    if (context.zone == Zone::Host)
+    {
+        model.apply (value, context);
+        return forwardLater (model);
+    }
 
     const auto forwarded = getForwardedContext (context, model);
 

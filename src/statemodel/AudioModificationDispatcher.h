@@ -6,9 +6,14 @@
 /** The audio side: applies every change of its tree at once, and forwards what the host or the
     audio processing changed, so that the editor shows it.
 
+    Host automation can come with every block, whether the message thread has time or not: of it
+   only the latest values are forwarded.
+
     Where both sides change the same wave, the audio side wins: until the message side has seen its
     change, changes of the user are dropped here. */
-struct AudioModificationDispatcher : Service, StateModelModificationReceiver
+struct AudioModificationDispatcher : Service,
+                                     StateModelModificationReceiver,
+                                     private AbstractBroadcaster<TaskQueueListener>::Listener
 {
     /** Takes over the factory's tree. */
     AudioModificationDispatcher (StateModelUpdateFactory& ownUpdates,
@@ -24,7 +29,11 @@ struct AudioModificationDispatcher : Service, StateModelModificationReceiver
     StateModelUpdateFactory& updates;
 
 private:
+    void queueDrained() override;
+    void forwardLater (StateModel& model);
     StateUpdateContext getForwardedContext (StateUpdateContext context, StateModel& model) const;
 
     ActiveZoneDisposer& disposer;
+    std::vector<StateModel*> automated; // since the last values were forwarded
+    std::vector<bool> isAutomated;      // by id
 };

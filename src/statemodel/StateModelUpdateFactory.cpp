@@ -83,6 +83,20 @@ void StateModelUpdateFactory::postModification (
     post (context, id, sender.revision, std::move (modification));
 }
 
+bool StateModelUpdateFactory::postLatest (StateUpdateContext context,
+                                          const std::vector<StateModel*>& changed,
+                                          const StateModelUpdateFactory& sender)
+{
+    if (latestWait.exchange (true))
+        return false;
+
+    for (const auto* model : changed)
+        postSimpleModification (context, model->getUpdateValue(), model->modelId, sender);
+
+    post (context, root.modelId, sender.revision, EndOfLatest());
+    return true;
+}
+
 void StateModelUpdateFactory::load (std::shared_ptr<StateModel> source, Load::Apply apply,
                                     Load::Drops drops)
 {
@@ -119,6 +133,12 @@ void StateModelUpdateFactory::Update::run()
     {
         target->applyLoad (*newLoad);
         target->root.getDisposer().disposeShared (std::move ((*newLoad)->source)); // both have it
+        return;
+    }
+
+    if (std::holds_alternative<EndOfLatest> (content))
+    {
+        target->latestWait = false;
         return;
     }
 

@@ -50,17 +50,26 @@ struct StateModelUpdateFactory : Service
                            std::shared_ptr<StateModelModification> modification,
                            const StateModelUpdateFactory& sender);
 
+    /** Posts what these models of the sender hold now. While the last such values still wait to be
+        taken, it posts nothing and answers false: however long that lasts, they don't pile up. */
+    bool postLatest (StateUpdateContext context, const std::vector<StateModel*>& changed,
+                     const StateModelUpdateFactory& sender);
+
     /** Writes a loaded state into this tree at once, and into the linked one when its queue is
         drained. */
     void load (std::shared_ptr<StateModel> source, Load::Apply apply = nullptr,
                Load::Drops drops = nullptr);
 
     StateModel& root;
+    TaskQueue& queue;
     int revision = 0;
     StateModelUpdateFactory* linked = nullptr; // the other side, once it exists
 
 private:
     struct Inform
+    {
+    };
+    struct EndOfLatest
     {
     };
 
@@ -73,7 +82,7 @@ private:
         int revision = 0;
         int modelId = 0;
         StateUpdateContext context;
-        std::variant<Inform, StateUpdateValue, std::shared_ptr<StateModelModification>,
+        std::variant<Inform, EndOfLatest, StateUpdateValue, std::shared_ptr<StateModelModification>,
                      std::shared_ptr<Load>>
             content;
     };
@@ -82,9 +91,9 @@ private:
     void post (StateUpdateContext context, int modelId, int senderRevision, Content content);
     void applyLoad (const std::shared_ptr<Load>& newLoad);
 
-    TaskQueue& queue;
     std::vector<StateModel*> models; // by id
     std::vector<std::unique_ptr<StateModelLog>> logs;
     std::shared_ptr<Load> lastLoad;
+    std::atomic<bool> latestWait { false };
     Recycler<Update> pool;
 };

@@ -30,7 +30,8 @@ struct TwoSides
     {
         audioQueue.drain();
         userQueue.drain();
-        audioQueue.drain(); // acknowledgements
+        audioQueue.drain(); // acknowledgements, and automation that had to wait
+        userQueue.drain();
     }
 
     juce::MemoryBlock save (const SaveOptions& options = {})

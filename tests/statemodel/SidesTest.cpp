@@ -31,7 +31,8 @@ struct Sides
     {
         audioQueue.drain();
         userQueue.drain();
-        audioQueue.drain(); // acknowledgements
+        audioQueue.drain(); // acknowledgements, and automation that had to wait
+        userQueue.drain();
     }
 
     ToyState audio, user;
@@ -262,6 +263,23 @@ TEST (Sides, theAudioSideAllocatesNothing)
         EXPECT_EQ (heapCalls, 0u);
         sides.userQueue.drain();
     }
+}
+
+TEST (Sides, automationDoesNotPileUpWhileTheMessageThreadIsBusy)
+{
+    Sides sides;
+
+    const auto heapCalls = countHeapCalls ([&sides] {
+        for (int block = 1; block <= 5000; ++block)
+        {
+            sides.audio.bands[0].gain.setValue (float (block), { Zone::Host });
+            sides.audioQueue.drain();
+        }
+    });
+    EXPECT_EQ (heapCalls, 0u);
+
+    sides.exchange();
+    EXPECT_EQ (sides.user.bands[0].gain.value, 5000);
 }
 
 TEST (SidesThreads, agreeInTheEnd)

@@ -339,7 +339,8 @@ void AudioProcessor::changeProgramName (int, const juce::String& newName)
 void AudioProcessor::getStateInformation (juce::MemoryBlock& destination)
 {
     callOnMessageThread ([&] {
-        // What the host has just set belongs to the state
+        // What the host has just set belongs to the state; it follows what already waits
+        instance.messageQueue.drain();
         if (const juce::ScopedTryLock hostIsIdle (getCallbackLock()); hostIsIdle.isLocked())
             drainAudioQueue();
         instance.messageQueue.drain();

@@ -42,9 +42,9 @@ struct Instance
     StateModelUpdateFactory audioUpdates { audioState, audioQueue, ProductInfo::parameterCount };
     StateModelUpdateFactory messageUpdates { messageState, messageQueue,
                                              ProductInfo::parameterCount };
+    DawParameterUpdateFactory hostValues { audioQueue, ProductInfo::parameterCount };
     AudioModificationDispatcher audioDispatcher { audioUpdates, audioState.metaData.disposer };
     TremloxUserModificationDispatcher messageDispatcher { messageUpdates, messageState };
-    DawParameterUpdateFactory hostValues { audioQueue, ProductInfo::parameterCount };
 
     PluginStateTransmitter transmitter { preferences };
     Notifications notifications { events };
