@@ -18,7 +18,10 @@ done
 
 echo "Installing Debian packages:$missing"
 as_root=
-[ "$(id -u)" = 0 ] || as_root=sudo
+if [ "$(id -u)" != 0 ]; then
+  command -v sudo > /dev/null || { echo "There is no sudo here: first run, as root, $(realpath "$0") $*" >&2; exit 1; }
+  as_root=sudo
+fi
 $as_root apt-get update -q > /dev/null
 $as_root env DEBIAN_FRONTEND=noninteractive \
   apt-get install -qy --no-install-recommends $missing > /dev/null < /dev/null
