@@ -15,10 +15,11 @@ float smootherStep (float x)
     return x * x * x * (x * (6 * x - 15) + 10);
 }
 
-void writeControl (SampleRing& ring, ControlPort control, int count)
+void writeControl (SampleRing& ring, const ControlPort& control, int count)
 {
-    control.expandConstant (count);
-    ring.write (control.samples[0], count);
+    auto values = control;
+    values.expandConstant (count);
+    ring.write (values.samples[0], count);
 }
 } // namespace
 
