@@ -91,7 +91,7 @@ void run (States& states, double sampleRate, StereoPort& audio, const ControlPor
         states = sections.states;
     };
 
-    const auto lowestAngle = float (pi * filterMinFrequency / sampleRate);
+    const auto lowestAngle = float (pi * baseFrequency / sampleRate);
     const auto highestAngle = float (pi * Sections::highestFrequency);
     float numerators[maxSubBlockSize], denominators[maxSubBlockSize];
 

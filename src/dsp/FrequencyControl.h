@@ -4,13 +4,8 @@
 
 #include <cmath>
 
-constexpr double filterMinFrequency = baseFrequency;
-
 /** The frequency of a control value in Hertz. */
-inline float controlToFrequency (float x)
-{
-    return float (filterMinFrequency) * std::exp2 (10 * x);
-}
+inline float controlToFrequency (float x) { return float (baseFrequency) * std::exp2 (10 * x); }
 
 template <typename Number>
 struct TangentFraction

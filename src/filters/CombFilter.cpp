@@ -1,5 +1,7 @@
 #include "filters/CombFilter.h"
 
+#include "dsp/PowerOfTwo.h"
+
 /** Half of the feedback passes the clipper untouched. */
 static StereoFloat saturateFeedback (StereoFloat x)
 {
@@ -11,10 +13,7 @@ void CombFilter::prepare (double newSampleRate)
 {
     sampleRate = float (newSampleRate);
 
-    size_t size = 1;
-    while (size < size_t (newSampleRate / filterMinFrequency) + 3)
-        size *= 2;
-    line.assign (size, StereoFloat {});
+    line.assign (size_t (powerOfTwoFrom (int (newSampleRate / baseFrequency) + 3)), StereoFloat {});
     writePosition = 0;
 }
 
@@ -28,7 +27,7 @@ void CombFilter::process (StereoPort& audio, const FilterControls& controls, boo
                           int count)
 {
     const auto blockerGain = OnePole::toGain (100, sampleRate);
-    const auto longest = float (sampleRate / filterMinFrequency);
+    const auto longest = float (sampleRate / baseFrequency);
     const auto toDelays = [=] (StereoFloat ratio) {
         return limit (longest / limit (ratio, 1, 1024), 1, longest);
     };

@@ -9,7 +9,7 @@
 /** The prewarped angle of control value 0 for a filter that runs at twice the sample rate. */
 inline float lowestFilterAngle (double sampleRate)
 {
-    return float (3.14159265358979 / 2 * filterMinFrequency / sampleRate);
+    return float (3.14159265358979 / 2 * baseFrequency / sampleRate);
 }
 
 /** The gain of the clean filters' integrators for a frequency, told as a multiple of the lowest. */

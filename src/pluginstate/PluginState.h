@@ -48,12 +48,6 @@ struct PluginState : DescribedState<PluginState>, Service
     explicit PluginState (const Preferences& preferences);
     ~PluginState() override; // in the source file, or everyone who has a state compiles all of it
 
-    /** A new state with nothing but its defaults. */
-    std::unique_ptr<PluginState> createFresh() const
-    {
-        return std::make_unique<PluginState> (preferences);
-    }
-
     const Preferences& preferences;
 
     PluginStateMetaData metaData;

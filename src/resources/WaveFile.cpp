@@ -51,11 +51,9 @@ juce::var waveToJson (const WaveStateModel& wave)
 std::unique_ptr<WaveStateModel> readEmbeddedWave (const BinaryObject& file)
 {
     auto wave = std::make_unique<WaveStateModel>();
-    juce::StringArray messages;
-    WaveStateModel::getDescriptor().decode (
-        juce::ValueTree::readFromGZIPData (file.data, size_t (file.size)),
-        static_cast<StateModel*> (wave.get()), messages);
-    jassert (messages.isEmpty());
+    juce::MemoryInputStream stream (file.data, size_t (file.size), false);
+    const auto isWave = loadWaveStateModelFromStream (*wave, stream);
+    jassertquiet (isWave);
     return wave;
 }
 

@@ -3,7 +3,7 @@
 #include "definitions/Defs.h"
 #include "definitions/ProductInfo.h"
 #include "definitions/StoredNames.h"
-#include "statemodel/WaveStateModel.h"
+#include "resources/WaveFile.h"
 #include "upgrade/LegacyFactoryWaves.h"
 #include "upgrade/UpgradeToolkit.h"
 
@@ -255,13 +255,11 @@ void readLinks (Program& program)
 
 Wave readFactoryWave (const BinaryObject& file)
 {
-    const ValueTreeAccessor stored { juce::ValueTree::readFromGZIPData (file.data,
-                                                                        size_t (file.size)) };
+    const auto stored = readEmbeddedWave (file);
     Wave wave;
 
-    for (const auto& point : stored.find ("points/*"))
-        wave.push_back ({ point.getIntProperty ("x"), point.getFloatProperty ("y"),
-                          point.getIntProperty ("factor") });
+    for (const auto& point : stored->getPoints())
+        wave.push_back (*point);
 
     return wave;
 }
