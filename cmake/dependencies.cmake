@@ -48,7 +48,7 @@ list(APPEND tremlox_warnings -Werror -Wno-dangling-pointer)   # GCC 12 takes JUC
 # start, in src/ and in tests/; the other folders would lose by it.
 function(tremlox_precompile_gui target sources)
   set(others ${sources})
-  list(FILTER sources INCLUDE REGEX "/(src|tests)/(styles|ui|editor|waveeditor|panels|modrixes|presetbrowser)/.*\\.cpp$")
+  list(FILTER sources INCLUDE REGEX "/(src|tests)/(styles|ui|editor|waveeditor|panels|modrixes/panels|presetbrowser)/.*\\.cpp$")
   if(sources)
     list(REMOVE_ITEM others ${sources})
     file(GLOB juce_sources ${JUCE_MODULES_DIR}/*/*.cpp)

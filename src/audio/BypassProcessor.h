@@ -1,6 +1,6 @@
 #pragma once
 
-#include "dsp/SampleDelay.h"
+#include "dsp/delay/SampleDelay.h"
 
 #include <cstdint>
 

@@ -1,7 +1,7 @@
 #pragma once
 
 #include "core/Port.h"
-#include "dsp/SampleRing.h"
+#include "dsp/delay/SampleRing.h"
 #include "pluginstate/InputMonitoringState.h"
 
 /** Lets the user hear what a detector listens to in place of the output, in time with it. Belongs

@@ -3,9 +3,9 @@
 #include "audio/AllPorts.h"
 #include "audio/ModrixProcessor.h"
 #include "core/DelayedNotification.h"
-#include "dsp/PaddingDelay.h"
 #include "dsp/SpectrumProcessor.h"
 #include "dsp/ValueSmoother.h"
+#include "dsp/delay/PaddingDelay.h"
 #include "pluginstate/PluginState.h"
 
 struct AudioMath;

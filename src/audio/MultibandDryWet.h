@@ -2,7 +2,7 @@
 
 #include "audio/AudioClient.h"
 #include "audio/BandSplitter.h"
-#include "dsp/SampleDelay.h"
+#include "dsp/delay/SampleDelay.h"
 #include "pluginstate/ModrixState.h"
 
 /** Hands each band of a module's signal to its client, mixes what comes back with the band itself,

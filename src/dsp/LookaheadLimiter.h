@@ -3,8 +3,8 @@
 #include "core/Port.h"
 #include "dsp/MovingAverage.h"
 #include "dsp/OnePole.h"
-#include "dsp/SampleRing.h"
 #include "dsp/SlidingMaxTree.h"
+#include "dsp/delay/SampleRing.h"
 
 /** Smooths a level that is to be reached when a peak arrives, length samples later. */
 struct LimiterEnvelope

@@ -1,7 +1,7 @@
 #pragma once
 
 #include "core/Port.h"
-#include "dsp/Fft.h"
+#include "dsp/fft/Fft.h"
 
 #include <atomic>
 

@@ -1,3 +1,3 @@
-#include "core/product/AudioProcessor.h"
+#include "product/AudioProcessor.h"
 
 juce::AudioProcessor* JUCE_CALLTYPE createPluginFilter() { return new AudioProcessor; }

@@ -1,6 +1,6 @@
 #include "pluginstate/ModuleBuffers.h"
 
-#include "dsp/RingBuffer.h"
+#include "dsp/delay/RingBuffer.h"
 
 static void provide (TransferState<RingBuffer>& buffer, bool isNeeded, int numSamples,
                      StateUpdateContext context)

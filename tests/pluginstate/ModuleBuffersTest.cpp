@@ -1,7 +1,7 @@
 #include "pluginstate/ModuleBuffers.h"
 
 #include "TwoSides.h"
-#include "dsp/RingBuffer.h"
+#include "dsp/delay/RingBuffer.h"
 
 TEST (ModuleBuffers, comeAndGoWithTheModule)
 {

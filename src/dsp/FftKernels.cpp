@@ -1,3 +1,0 @@
-#include "dsp/FftLoops.h"
-
-const FftKernels fftKernelsSse = kernels;

@@ -1,3 +1,0 @@
-#include "dsp/FftLoops.h"
-
-const FftKernels fftKernelsAvx2 = kernels;

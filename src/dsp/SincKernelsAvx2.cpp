@@ -1,3 +1,0 @@
-#include "dsp/SincLoops.h"
-
-const SincKernels sincKernelsAvx2 = kernels;

@@ -1,0 +1,65 @@
+#include "dsp/delay/HaasEffect.h"
+
+#include "dsp/Control.h"
+#include "dsp/PowerOfTwo.h"
+
+#include <cmath>
+
+namespace
+{
+constexpr auto longestSeconds = 0.04f;
+
+/** Rises with the cube of the distance from the centre, and a little faster at first. */
+float toSeconds (float distance)
+{
+    const auto x = std::min (1.0f, std::max (0.0f, 2 * distance));
+    return (40 * x * x * x + std::max (0.0f, 2 * x * (1 - 2 * x))) / 1000;
+}
+} // namespace
+
+void HaasEffect::prepare (double newSampleRate)
+{
+    sampleRate = float (newSampleRate);
+
+    for (auto& ring : rings)
+        ring.setSize (powerOfTwoFrom (int (longestSeconds * sampleRate) + 1 + maxSubBlockSize));
+}
+
+void HaasEffect::reset()
+{
+    for (auto& ring : rings)
+        ring.clear();
+}
+
+void HaasEffect::process (StereoPort& audio, const ControlPort& position, const ControlPort& mix,
+                          int count)
+{
+    audio.expandConstant (count);
+
+    for (const auto c : { 0, 1 })
+    {
+        // A held delay is a whole number of samples, which keeps the treble; a moving one glides.
+        const auto toSamples = [&] (float x) {
+            const auto delay = sampleRate * toSeconds (c == 0 ? x - 0.5f : 0.5f - x);
+            return position.perSample ? delay : std::trunc (delay);
+        };
+
+        withControl (position, toSamples, [&] (auto delay) {
+            withControl (
+                mix, [] (float m) { return m; },
+                [&] (auto share) {
+                    auto* samples = audio.channel (c);
+                    auto& ring = rings[c];
+                    ring.write (samples, count);
+
+                    for (int i = 0; i < count; ++i)
+                    {
+                        const auto whole = int (delay (i)), back = count - i + whole;
+                        const auto near = ring.get (back), far = ring.get (back + 1);
+                        const auto delayed = near + (delay (i) - float (whole)) * (far - near);
+                        samples[i] += share (i) * (delayed - samples[i]);
+                    }
+                });
+        });
+    }
+}

@@ -1,0 +1,49 @@
+#pragma once
+
+#include "dsp/delay/RingBuffer.h"
+
+#include <vector>
+
+/** The kernel of the windowed-sinc reads. */
+struct SincInterpolator
+{
+    int taps; // 15 or 63
+    float gain;
+};
+
+/** Normalises a kernel of 15 taps under a Blackman-Harris window. */
+constexpr float sincKernelGain = 1.026131f;
+
+struct StereoSample
+{
+    float left = 0, right = 0;
+};
+
+/** All reads look back in a ring that has received the whole current block. samplesLeft counts the
+    block's samples that are still to be produced, the current one included, and delay is the
+    distance from the current sample. What lies before the first sample written reads as silence.
+
+    speed is the rate at which the caller's read position moves through the signal: the sinc reads
+    narrow their band when it exceeds 1. Where a kernel reaches too far ahead it repeats the last
+    sample that it may use: the current one, or in the reads that say so the newest in the ring. */
+StereoSample readRingBufferBlackmanSinc (const SincInterpolator& kernel, const RingBuffer& ring,
+                                         int samplesLeft, double delay, double speed);
+
+/** Uses samples up to the newest. */
+StereoSample readRingBufferBlackmanSincAhead (const SincInterpolator& kernel,
+                                              const RingBuffer& ring, int samplesLeft, double delay,
+                                              double speed);
+
+/** Has a sinc for a window and uses samples up to the newest. */
+StereoSample readRingBufferSinc (const SincInterpolator& kernel, const RingBuffer& ring,
+                                 int samplesLeft, double delay, double speed);
+
+/** The same for one channel. */
+float readRingBufferSincChannel (const SincInterpolator& kernel, const RingBuffer& ring,
+                                 int channel, int samplesLeft, double delay, double speed);
+
+StereoSample readRingBufferFloor (const RingBuffer& ring, int samplesLeft, double delay);
+StereoSample readRingBufferCubic (const RingBuffer& ring, int samplesLeft, double delay);
+
+/** A window whose n values sum to n. */
+std::vector<float> makeHannWindow (int n);

@@ -1,0 +1,3 @@
+#include "dsp/delay/SincLoops.h"
+
+const SincKernels sincKernelsAvx2 = kernels;

@@ -1,0 +1,3 @@
+#include "dsp/fft/FftLoops.h"
+
+const FftKernels fftKernelsSse = kernels;

@@ -1,0 +1,146 @@
+#include "dsp/pitch/TransientDetector.h"
+
+#include "dsp/FrequencyControl.h"
+
+namespace
+{
+constexpr float silence = -90; // the level of 2^-15
+constexpr float lowestPeak = 0.5f;
+
+/** The level in steps of 6 for a doubling. */
+float toLevel (float amplitude) { return 6 * std::log2 (std::max (1 / 32768.0f, amplitude)); }
+} // namespace
+
+void TransientDetector::prepare (double newSampleRate)
+{
+    sampleRate = float (newSampleRate);
+    latency = int (std::ceil (0.01f * newSampleRate));
+    longestPlateau = int (std::ceil (0.005 * newSampleRate));
+    pendingMarks.resize (size_t (latency + 1));
+    reset();
+}
+
+void TransientDetector::reset()
+{
+    for (auto& filter : highPasses)
+        filter = {};
+    splitStates[0] = splitStates[1] = StereoFloat {};
+    for (auto* envelope : { &fast, &slow })
+        for (auto& level : envelope->levels)
+            level = Bands {} + silence;
+
+    rise = {};
+    isRising = true;
+    lastFlux = baseline = 0;
+    std::fill (pendingMarks.begin(), pendingMarks.end(), false);
+    position = 0;
+}
+
+void TransientDetector::process (const StereoPort& input, TransientMarks& marks, int count)
+{
+    const auto toRate = [this] (float seconds) {
+        return 1 - std::exp (-1 / (seconds * sampleRate));
+    };
+    const auto medium = toRate (0.005f), slowest = toRate (0.01f);
+    const Rates rates { padeTan (3.14159265f * std::min (0.4999f, 5000 / sampleRate)),
+                        Bands {} + toRate (0.0025f),
+                        { slowest, medium } };
+    const auto highPassGain = OnePole::toGain (82.4f, sampleRate);
+
+    for (int i = 0; i < count; ++i)
+    {
+        const auto source = input.perSample ? size_t (i) : 0;
+        StereoFloat x = { input.samples[0][source], input.samples[1][source] };
+        for (auto& filter : highPasses)
+            x = filter.highPass (x, highPassGain);
+
+        if (findTransient (getFlux (x, rates)))
+            marks.push (i);
+    }
+}
+
+/** How far the level is above its slower envelope. */
+float TransientDetector::getFlux (StereoFloat x, const Rates& rates)
+{
+    constexpr auto damping = 1.41421356f;
+    const auto g = rates.tangent;
+    const auto high =
+        (x - (damping + g) * splitStates[0] - splitStates[1]) / (1 + damping * g + g * g);
+    const auto band = g * high + splitStates[0];
+    splitStates[0] = band + g * high;
+    const auto low = g * band + splitStates[1];
+    splitStates[1] = low + g * band;
+
+    const auto lowPeak = std::max (std::abs (low[0]), std::abs (low[1]));
+    const auto highPeak = std::max (std::abs (high[0]), std::abs (high[1]));
+    const Bands level = { toLevel (lowPeak + 0.05f * highPeak),
+                          toLevel (highPeak + 0.05f * lowPeak) };
+
+    const auto atOnce = Bands {} + 1;
+    const auto quick = fast.follow (level, rates.attack, atOnce, rates.decay);
+    const auto lead = quick - slow.follow (quick, rates.decay, rates.decay, atOnce);
+    return (lead[0] + lead[1]) / 15;
+}
+
+TransientDetector::Bands TransientDetector::Envelope::follow (Bands level, Bands firstRise,
+                                                              Bands rise, Bands fall)
+{
+    auto rate = firstRise;
+    for (auto& own : levels)
+    {
+        const auto way = level - own;
+        own += way * (way > 0 ? rate : fall);
+        level = own;
+        rate = rise;
+    }
+    return level;
+}
+
+/** Each rise gives one mark, when it is over or has lasted for the latency. */
+bool TransientDetector::findTransient (float flux)
+{
+    const auto slope = (flux - lastFlux) * sampleRate / 44100;
+    lastFlux = flux;
+
+    if (! isRising)
+    {
+        if (flux > 2 * baseline)
+        {
+            isRising = true;
+            rise = {};
+            rise.peak = flux;
+        }
+        baseline = std::min (baseline, flux);
+    }
+
+    if (isRising)
+    {
+        if (slope > rise.steepest)
+        {
+            rise.steepest = slope;
+            rise.samplesSinceSteepest = 0;
+        }
+        ++rise.samplesSinceSteepest;
+        ++rise.samples;
+        rise.samplesSincePeak = flux <= rise.peak ? rise.samplesSincePeak + 1 : 0;
+
+        if (flux < 0.5f * rise.peak || rise.samplesSincePeak > longestPlateau)
+        {
+            isRising = false;
+            baseline = flux;
+        }
+
+        if ((! isRising || rise.samples > latency) && rise.peak >= lowestPeak && ! rise.isMarked)
+        {
+            const auto wait = latency - std::min (latency, rise.samplesSinceSteepest);
+            pendingMarks[(position + size_t (wait)) % pendingMarks.size()] = true;
+            rise.isMarked = true;
+        }
+        rise.peak = std::max (rise.peak, flux);
+    }
+
+    const bool isMarked = pendingMarks[position];
+    pendingMarks[position] = false;
+    position = (position + 1) % pendingMarks.size();
+    return isMarked;
+}

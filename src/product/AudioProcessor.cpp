@@ -1,0 +1,366 @@
+#include "product/AudioProcessor.h"
+
+#include "product/DawParameterHandler.h"
+
+namespace
+{
+constexpr auto timerMilliseconds = 50;
+constexpr juce::uint32 idleMilliseconds = 1200; // after its last block the host counts as stopped
+
+const juce::AudioChannelSet& stereo()
+{
+    static const auto channels = juce::AudioChannelSet::stereo();
+    return channels;
+}
+
+/** A broken plug-in before this one can send what is no number or far too loud: a single such
+    sample would stay in recursive filters for ever. */
+float dropAbsurd (float x) { return std::abs (x) < 1e6f ? x : 0; }
+} // namespace
+
+AudioProcessor::AudioProcessor()
+    : juce::AudioProcessor (BusesProperties()
+                                .withInput ("Input", stereo())
+                                .withOutput ("Output", stereo())
+                                .withInput ("Sidechain", stereo(), false))
+{
+    DawParameterHandler { *this, instance.audioState, instance.messageUpdates, instance.hostValues }
+        .addAll();
+    bypassParameter = instance.hostValues.findParameter (instance.audioState.bypassed);
+
+    // Elsewhere hosts have a bypass of their own
+    const juce::PluginHostType host;
+    if (host.isProTools() || (wrapperType == wrapperType_VST3 && host.isCubase()))
+        offeredBypass = bypassParameter;
+
+    audioLinking.emplace (instance.audioState);
+    messageLinking.emplace (instance.messageState, &instance.hostValues);
+
+    if (instance.startupPreset.isSet())
+        if (const auto startup = instance.startupPreset.load (instance.transmitter).state)
+            DawParameterHandler::setDefaults (*startup, instance.hostValues);
+
+    // Gives the host's parameters their values
+    instance.transmitter.applyResult (instance.transmitter.load ({}));
+
+    // The user's choice for new instances; a project brings its own
+    const auto choice = instance.preferences.getValue (Preferences::useConstantBaseLatency);
+    instance.audioState.useConstantBaseLatency.setValue (
+        choice.isEmpty() || choice == "Y",
+        StateUpdateContext().with (StateUpdateContext::keepsClean));
+
+    programNameListener = std::make_unique<StateListener> (
+        instance.messageState.metaData.programName, [this] (auto context, auto&) {
+            const auto& requester = instance.messageState.metaData.requester.value;
+            const auto hostKnows =
+                context.zone == Zone::Host ||
+                (context.zone == Zone::Load && requester <= LoadingRequester::Daw);
+
+            if (! hostKnows)
+                updateHostDisplay (ChangeDetails().withProgramChanged (true));
+        });
+
+    prepareToPlay (instance.audioMath.sampleRate, instance.audioMath.maxBlockSize);
+    startTimer (timerMilliseconds);
+}
+
+AudioProcessor::~AudioProcessor() { stopTimer(); }
+
+/** What goes wrong here must not reach the host: that would crash. */
+template <typename Work>
+void AudioProcessor::guard (Work work)
+{
+    try
+    {
+        work();
+    }
+    catch (const std::exception& exception)
+    {
+        instance.events.send ({ EventId::Error, juce::String::fromUTF8 (exception.what()) });
+    }
+    catch (...)
+    {
+        instance.events.send ({ EventId::Error, "Unknown exception" });
+    }
+}
+
+/** The state that is saved and restored belongs to the message thread, but hosts call on others
+    too. Some of them block the message thread meanwhile: then the work is done here. Should that
+    thread have been busy only, the lock keeps its timer away from the state. */
+template <typename Work>
+void AudioProcessor::callOnMessageThread (Work work)
+{
+    auto* const messageManager = juce::MessageManager::getInstance();
+    const auto run = [this, &work] {
+        const juce::ScopedLock timerWaits (messageSideLock);
+        guard (work);
+    };
+
+    if (messageManager->currentThreadHasLockedMessageManager())
+        return run();
+
+    jassertfalse; // works, but a host should not
+
+    struct Call
+    {
+        std::atomic<bool> isTaken { false };
+        juce::WaitableEvent isDone;
+    };
+    const auto call = std::make_shared<Call>();
+
+    const auto runOnce = [call, &run] {
+        if (call->isTaken.exchange (true))
+            return false;
+        run();
+        call->isDone.signal();
+        return true;
+    };
+
+    constexpr auto maxMilliseconds = 200;
+    messageManager->callAsync (runOnce);
+
+    if (! call->isDone.wait (maxMilliseconds) && ! runOnce())
+        call->isDone.wait();
+}
+
+bool AudioProcessor::isBusesLayoutSupported (const BusesLayout& layout) const
+{
+    const auto& input = layout.getMainInputChannelSet();
+    const auto numChannels = input.size();
+    return input == layout.getMainOutputChannelSet() && (numChannels == 1 || numChannels == 2) &&
+           layout.getNumChannels (true, 1) <= 2;
+}
+
+void AudioProcessor::prepareToPlay (double sampleRate, int maxBlockSize)
+{
+    guard ([&] {
+        const juce::ScopedLock timerWaits (getCallbackLock());
+        instance.audioMath.prepare (sampleRate, maxBlockSize);
+        instance.bypass.prepare (sampleRate);
+        instance.inputMonitoring.prepare (sampleRate);
+        instance.chain.prepare();
+        drainAudioQueue();
+    });
+    setLatencySamples (instance.chain.latency);
+}
+
+void AudioProcessor::releaseResources()
+{
+    reset();
+    hasStopped = true;
+}
+
+void AudioProcessor::reset()
+{
+    guard ([this] {
+        const juce::ScopedLock timerWaits (getCallbackLock());
+        instance.audioMath.resetTransport();
+        instance.audioMath.isPlaying = false;
+        instance.bypass.reset();
+        instance.chain.reset();
+    });
+}
+
+void AudioProcessor::processBlock (juce::AudioBuffer<float>& buffer, juce::MidiBuffer& midi)
+{
+    guard ([&] { process (buffer, midi, bypassParameter->getValue() > 0.5f); });
+}
+
+void AudioProcessor::processBlockBypassed (juce::AudioBuffer<float>& buffer, juce::MidiBuffer& midi)
+{
+    guard ([&] { process (buffer, midi, true); });
+}
+
+void AudioProcessor::process (juce::AudioBuffer<float>& buffer, juce::MidiBuffer& midi,
+                              bool isBypassed)
+{
+    const juce::ScopedNoDenormals noDenormals;
+    auto& clock = instance.audioMath;
+    auto& state = instance.audioState;
+    const auto numSamples = buffer.getNumSamples();
+
+    lastBlockTime = juce::Time::getMillisecondCounter();
+    instance.bypass.isBypassed = isBypassed;
+
+    const auto wasPlaying = clock.isPlaying;
+    const auto oldLatency = instance.bypass.latency;
+    clock.updateTransport (getPlayHead(), instance.hostInfo, numSamples);
+    instance.hostValues.isOffline = isNonRealtime();
+    drainAudioQueue();
+
+    if (clock.isPlaying && ! wasPlaying)
+        instance.chain.placeLfos (LfoPlacement::PlaybackStarted);
+
+    if (instance.hostInfo.showLatencyNotices)
+    {
+        constexpr auto notice = int (NotificationKind::LatencyChanged);
+
+        if (clock.isPlaying && instance.bypass.latency != oldLatency)
+            instance.events.send ({ EventId::ShowNotification, notice });
+        if (wasPlaying && ! clock.isPlaying)
+            instance.events.send ({ EventId::RemoveNotification, notice });
+    }
+
+    if (isNonRealtime()) // nobody listens, and the file should have the output
+        state.inputMonitoring.mode.setValue (InputMonitoringMode::Off);
+
+    takeMidi (midi);
+
+    // What a device sends comes a block late: the LFOs make up for it
+    const auto midiDelay = state.midi.inDevice.value == 0 ? 0 : numSamples;
+    clock.advance (midiDelay);
+
+    for (int offset = 0; offset < numSamples; offset += maxSubBlockSize)
+        processSubBlock (buffer, offset, std::min (maxSubBlockSize, numSamples - offset));
+
+    clock.advance (-midiDelay);
+    getBusBuffer (buffer, false, 0).applyGain (state.mainVolume.value);
+}
+
+void AudioProcessor::takeMidi (juce::MidiBuffer& midi)
+{
+    const auto& settings = instance.audioState.midi;
+    const auto usesDevice = settings.inDevice.value != 0;
+
+    const auto take = [this] (const uint8_t* message, int offset) {
+        constexpr auto allNotesOff = 123;
+        const auto kind = message[0] & 0xf0;
+
+        if (kind == 0x90 && message[2] > 0)
+            instance.chain.addNote (message[1], offset);
+        else if (kind == 0xb0 && message[1] == allNotesOff)
+            instance.chain.resetModules();
+    };
+
+    instance.midiInput.read (settings.inChannel.value, [&] (const auto& message) {
+        if (usesDevice)
+            take (message.data(), 0);
+    });
+
+    if (usesDevice)
+        midi.clear(); // the host gets back what the plug-in itself sends
+    else
+        for (const auto message : midi)
+            if (message.numBytes == 3)
+                take (message.data, message.samplePosition);
+}
+
+void AudioProcessor::processSubBlock (juce::AudioBuffer<float>& buffer, int offset, int n)
+{
+    auto& bypass = instance.bypass;
+    auto& chain = instance.chain;
+    const auto numChannels = getMainBusNumOutputChannels();
+    float* const audio[] = { buffer.getWritePointer (0, offset),
+                             buffer.getWritePointer (numChannels - 1, offset) };
+
+    const auto fill = [&] (StereoPort& port, int bus) {
+        const auto numBusChannels = getChannelCountOfBus (true, bus);
+
+        if (numBusChannels == 0)
+            return port.setConstant (0);
+
+        for (int c = 0; c < 2; ++c)
+        {
+            const auto channel =
+                getChannelIndexInProcessBlockBuffer (true, bus, std::min (c, numBusChannels - 1));
+            const auto* in = buffer.getReadPointer (channel, offset);
+            std::transform (in, in + n, port.channel (c), dropAbsurd);
+        }
+
+        port.perSample = true;
+    };
+
+    bypass.captureInput (audio, numChannels, n);
+    instance.inputMonitoring.beginSubBlock();
+
+    if (bypass.hidesProcessedSignal())
+    {
+        if (! std::exchange (isChainResting, true))
+            chain.resetModules();
+        chain.events.consume (n);
+        bypass.fadesInput = true;
+    }
+    else
+    {
+        isChainResting = false;
+        fill (chain.ports.input, 0);
+        fill (chain.ports.sidechain, 1);
+
+        if (chain.process (n))
+            for (int c = 0; c < numChannels; ++c)
+                std::copy_n (chain.ports.signal.channel (c), n, audio[c]);
+    }
+
+    bypass.fadeOutput (audio, numChannels, n);
+    instance.inputMonitoring.replaceOutput (audio, numChannels, n);
+    instance.audioMath.advance (n);
+}
+
+void AudioProcessor::drainAudioQueue()
+{
+    instance.audioQueue.drain();
+    instance.chain.update();
+    instance.bypass.latency = instance.inputMonitoring.outputLatency = instance.chain.latency;
+}
+
+void AudioProcessor::timerCallback()
+{
+    const juce::ScopedTryLock stateIsFree (messageSideLock);
+
+    if (! stateIsFree.isLocked())
+        return;
+
+    guard ([this] {
+        const auto isIdle = juce::Time::getMillisecondCounter() - lastBlockTime > idleMilliseconds;
+
+        if ((hasStopped.exchange (false) || isIdle) && ! isNonRealtime())
+            if (const juce::ScopedTryLock hostIsIdle (getCallbackLock()); hostIsIdle.isLocked())
+                drainAudioQueue();
+
+        instance.messageQueue.drain();
+        instance.midiInput.open (instance.messageState.midi.inDevice.value);
+        setLatencySamples (instance.chain.latency);
+    });
+}
+
+const juce::String AudioProcessor::getProgramName (int)
+{
+    juce::String name;
+    callOnMessageThread ([&] { name = instance.messageState.metaData.programName.get(); });
+    return name;
+}
+
+void AudioProcessor::changeProgramName (int, const juce::String& newName)
+{
+    callOnMessageThread (
+        [&] { instance.messageState.metaData.programName.setValue (newName, { Zone::Host }); });
+}
+
+void AudioProcessor::getStateInformation (juce::MemoryBlock& destination)
+{
+    callOnMessageThread ([&] {
+        // What the host has just set belongs to the state; it follows what already waits
+        instance.messageQueue.drain();
+        if (const juce::ScopedTryLock hostIsIdle (getCallbackLock()); hostIsIdle.isLocked())
+            drainAudioQueue();
+        instance.messageQueue.drain();
+
+        SaveOptions options;
+        options.timestamp = juce::Time::currentTimeMillis();
+        PluginStateTransmitter::save (instance.messageState, destination, options);
+    });
+}
+
+void AudioProcessor::setStateInformation (const void* data, int size)
+{
+    if (data == nullptr || size <= 0)
+        return; // the host has stored nothing
+
+    callOnMessageThread ([&] {
+        LoadInput input;
+        input.data = data;
+        input.size = size_t (size);
+        input.requester = LoadingRequester::Daw;
+        instance.transmitter.applyResult (instance.transmitter.load (input));
+    });
+}

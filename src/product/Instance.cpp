@@ -1,0 +1,48 @@
+#include "product/Instance.h"
+
+#include "product/StateConsistency.h"
+
+Instance::Instance()
+{
+    events.attachTo (messageQueue);
+    audioUpdates.linked = &messageUpdates;
+    messageUpdates.linked = &audioUpdates;
+    audioState.metaData.disposer.active = true;
+
+    transmitter.liveState = &messageState;
+    transmitter.updates = &messageUpdates;
+    transmitter.events = &events;
+    transmitter.makeConsistent = [this] (PluginState& loaded) {
+        ::makeConsistent (loaded, hostInfo);
+    };
+
+    services.addService (ServiceDomain::Base, preferences);
+    services.addService (ServiceDomain::Base, hostInfo);
+    services.addService (ServiceDomain::Base, audioMath);
+    services.addService (ServiceDomain::Base, events);
+    services.addService (ServiceDomain::Base, workers);
+    services.addService (ServiceDomain::Base, transmitter);
+    services.addService (ServiceDomain::Base, startupPreset);
+    services.addService (ServiceDomain::Base, waveClipboard);
+    services.addService (ServiceDomain::Base, sharedObjects);
+    services.addService (ServiceDomain::Audio, audioState);
+    services.addService (ServiceDomain::Audio, audioUpdates);
+    services.addService (ServiceDomain::Audio, hostValues);
+    services.addService (ServiceDomain::Message, messageState);
+    services.addService (ServiceDomain::Message, messageUpdates);
+    services.addService (ServiceDomain::Message, notifications);
+}
+
+Instance::~Instance()
+{
+    workers.shutDown(); // first: their jobs use everything else
+
+    audioQueue.drain();
+    messageQueue.drain();
+    audioState.metaData.disposer.active = false;
+    audioUpdates.linked = messageUpdates.linked = nullptr;
+
+    // What the last changes have set off
+    audioQueue.drain();
+    messageQueue.drain();
+}
