@@ -15,6 +15,8 @@ enum class ControlState { Normal, Over, Down, On, OnOver, OnDown, Disabled };
 template <typename T>
 struct StyleAttribute
 {
+    using Value = T;
+
     constexpr StyleAttribute() = default;
     StyleAttribute (const StyleAttribute&) = delete;
     StyleAttribute& operator= (const StyleAttribute&) = delete;
