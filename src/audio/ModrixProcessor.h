@@ -61,4 +61,5 @@ struct ModrixProcessor : Deletable
 
     const ModrixId modrixId;
     int chainLatencyBefore = 0; // of the modules before this one; set by the chain
+    int triggerLatency = 0;     // by which the audio trigger holds the input back; likewise
 };

@@ -4,6 +4,7 @@
 #include "definitions/ModrixConfig.h"
 #include "drive/PeakMeter.h"
 #include "dsp/OscilloscopeLayer.h"
+#include "dsp/SpectrumProcessor.h"
 
 /** What a section's envelope follower hears, in decibels, and what it makes of it. */
 struct EnvelopeFollowerSharedObjects
@@ -37,6 +38,18 @@ struct SharedObjects : Service
                    : nullptr;
     }
 
+    /** The note that has last triggered an LFO, and gives a pitched one its frequency. */
+    std::atomic<int>& getLastNote (ModrixId id, int localSectionIndex, Defs::Band band)
+    {
+        return lastNotes[int (id)][localSectionIndex][int (band)];
+    }
+
+    // These four and the notes are up to date also while the editor is closed
+    std::atomic<double> sampleRate { 44100 }, tempo { 120 };
+    std::atomic<bool> isPlaying { false };
+    std::atomic<bool> isReleased { false }; // the host has switched the processing off
+
+    SpectrumProcessor spectrum; // of the selected module's output
     OscilloscopeLayerData oscilloscopeLayers[numOptions<OscilloscopeLayer>] {
         { 2, 0 }, { 2, 0 }, { 2, 0 }, { 2, 0 }, { 1, 0 }
     };
@@ -55,4 +68,5 @@ private:
 
     EnvelopeFollowerSharedObjects envelopeFollowers[numOptions<ModrixId>][maxSections]
                                                    [numOptions<Defs::Band>];
+    std::atomic<int> lastNotes[numOptions<ModrixId>][maxSections][numOptions<Defs::Band>] = {};
 };

@@ -11,9 +11,8 @@ namespace juce
 class String;
 }
 
-struct AllPorts;
-struct AudioNode;
 struct BinaryObject;
+struct ModrixContext;
 struct ModrixProcessor;
 struct ModrixUi;
 struct ModrixUiContext;
@@ -115,6 +114,5 @@ constexpr ModrixId modrixOrder[] = { ModrixId::Time,        ModrixId::Pitch,  Mo
                                      ModrixId::Oscilloscope };
 
 // Defined with the modules' classes, so that nobody else needs to know these
-std::unique_ptr<ModrixProcessor> createModrixProcessor (ModrixId, const AudioNode* parent,
-                                                        AllPorts&);
+std::unique_ptr<ModrixProcessor> createModrixProcessor (ModrixId, const ModrixContext&);
 std::unique_ptr<ModrixUi> createModrixUi (ModrixId, const ModrixUiContext&);

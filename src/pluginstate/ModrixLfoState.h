@@ -34,6 +34,7 @@ struct ModrixLfoState : DescribedState<ModrixLfoState>
     {
         return ! isPitched() && isTriggered() && triggerSource.value == LfoTriggerSource::Audio;
     }
+    bool restartsOnTriggers() const { return isPitched() || isTriggered(); }
     bool isPitched() const { return timingMode.value == LfoTimingMode::Note; }
     bool isTriggered() const { return triggerMode.value != LfoTriggerMode::Free; }
 
