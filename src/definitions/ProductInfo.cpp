@@ -9,6 +9,23 @@ const char* const ProductInfo::architecture = "Linux Intel x86_64";
 const char* const ProductInfo::commit = TREMLOX_COMMIT;
 const char* const ProductInfo::buildTime = __DATE__ ", " __TIME__;
 
+juce::String ProductInfo::webService = TREMLOX_WEB_SERVICE;
+juce::String ProductInfo::website = TREMLOX_WEBSITE;
+juce::File ProductInfo::applicationDataFolder;
+
+static juce::String getPageUrl (const char* path)
+{
+    return ProductInfo::website.isEmpty() ? juce::String() : ProductInfo::website + path;
+}
+
+juce::String ProductInfo::getProductUrl() { return getPageUrl ("/tremlox"); }
+juce::String ProductInfo::getTutorialsUrl() { return getPageUrl ("/tremlox-tutorials"); }
+
+juce::String ProductInfo::getUpdateUrl()
+{
+    return getPageUrl ("/update?product=tl&version=" JucePlugin_VersionString);
+}
+
 juce::String productName()
 {
     return juce::String (JucePlugin_Name).trimCharactersAtEnd (" 0123456789");
@@ -23,7 +40,10 @@ juce::String versionedProductName()
 
 juce::File getAppDataFolder()
 {
-    return juce::File::getSpecialLocation (juce::File::userApplicationDataDirectory)
-        .getChildFile ("Tolvane")
-        .getChildFile (versionedProductName());
+    auto folder = ProductInfo::applicationDataFolder;
+
+    if (folder == juce::File())
+        folder = juce::File::getSpecialLocation (juce::File::userApplicationDataDirectory);
+
+    return folder.getChildFile ("Tolvane").getChildFile (versionedProductName());
 }

@@ -18,9 +18,18 @@ struct ProductInfo
     static const char* const buildTime; // as in "Apr 19 2026, 09:51:29"
 
     static constexpr const char* infoText = "Click the Tolvane logo for additional information.";
-    static constexpr const char* updateUrl =
-        "https://www.tolvane.example/update?product=tl&version=" JucePlugin_VersionString;
-    static constexpr const char* tutorialsUrl = "https://www.tolvane.example/tremlox-tutorials";
+
+    // Scheme and host, as the build has set them. Tests change them while there is no instance.
+    static juce::String webService; // none: nothing is ever sent, or offered for download
+    static juce::String website;    // none: there are no links
+
+    /** Pages of the website; empty without one. */
+    static juce::String getProductUrl();
+    static juce::String getUpdateUrl();
+    static juce::String getTutorialsUrl();
+
+    /** Takes the place of the system's folder for application data, unless it is empty. */
+    static juce::File applicationDataFolder;
 };
 
 /** Without a version: "Tremlox". */
