@@ -35,7 +35,3 @@ constexpr const char* searchCharacters =
     "abcdefghijklmnopqrstuvwxyzABCDEFGHIJKLMNOPQRSTUVWXYZ 0123456789()-|&";
 constexpr const char* packTextCharacters =
     "abcdefghijklmnopqrstuvwxyzABCDEFGHIJKLMNOPQRSTUVWXYZ0123456789 ()-_\n\r,;.:/!'\"";
-
-/** RFC 4648's alphabet for addresses and file names. */
-constexpr const char* base64UrlAlphabet =
-    "ABCDEFGHIJKLMNOPQRSTUVWXYZabcdefghijklmnopqrstuvwxyz0123456789-_";

@@ -1,5 +1,7 @@
 #include "definitions/Preferences.h"
 
+#include "core/SafeFile.h"
+
 namespace
 {
 juce::String valueName (PreferenceKey key)
@@ -46,9 +48,7 @@ juce::String readValue (const juce::String& folder, PreferenceKey key)
 
 void writeValue (const juce::String& folder, PreferenceKey key, const juce::String& text)
 {
-    const auto file = valueFile (folder, key);
-    file.getParentDirectory().createDirectory();
-    file.replaceWithData (text.toRawUTF8(), text.getNumBytesAsUTF8());
+    writeFileSafely (valueFile (folder, key), text);
 }
 
 void removeValue (const juce::String& folder, PreferenceKey key)

@@ -1,13 +1,13 @@
 #include "library/StartupPreset.h"
 
+#include "core/SafeFile.h"
 #include "library/PresetFile.h"
 
 bool StartupPreset::set (PluginState& state) const
 {
     juce::MemoryOutputStream preset;
     writeFxpProgram (state, preset, {});
-    return file.getParentDirectory().createDirectory().wasOk() &&
-           file.replaceWithData (preset.getData(), preset.getDataSize());
+    return writeFileSafely (file, preset.getData(), preset.getDataSize());
 }
 
 LoadResult StartupPreset::load (const PluginStateTransmitter& transmitter) const

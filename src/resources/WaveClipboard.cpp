@@ -24,8 +24,7 @@ bool WaveClipboard::isEmpty()
 bool WaveClipboard::copy (const WaveStateModel& source)
 {
     wave.setPoints (source.getPoints());
-    hasContent = file.getParentDirectory().createDirectory().wasOk() &&
-                 writeJsonFile (file, waveToJson (wave));
+    hasContent = writeJsonFile (file, waveToJson (wave));
     lastModified = lastWriteMilliseconds (file);
     return hasContent;
 }

@@ -1,5 +1,6 @@
 #include "resources/WaveFile.h"
 
+#include "core/SafeFile.h"
 #include "resources/BinaryObject.h"
 
 namespace
@@ -94,20 +95,5 @@ juce::var parseJsonFile (const juce::String& text)
 
 bool writeJsonFile (const juce::File& file, const juce::var& json)
 {
-    const juce::TemporaryFile newFile (file, juce::TemporaryFile::useHiddenFile);
-
-    {
-        juce::FileOutputStream stream (newFile.getFile());
-
-        if (! stream.openedOk() ||
-            ! stream.writeText (juce::JSON::toString (json), false, false, nullptr))
-            return false;
-
-        stream.flush();
-
-        if (stream.getStatus().failed())
-            return false;
-    }
-
-    return newFile.overwriteTargetFileWithTemporary();
+    return writeFileSafely (file, juce::JSON::toString (json));
 }

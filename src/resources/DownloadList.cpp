@@ -1,0 +1,33 @@
+#include "resources/DownloadList.h"
+
+#include "definitions/ProductInfo.h"
+
+juce::File getDownloadFolder (const juce::String& kind)
+{
+    if (kind == "noise")
+        return getAppDataFolder().getChildFile ("files");
+    if (kind == "reverb")
+        return getAppDataFolder().getChildFile ("files_reverb");
+    return {};
+}
+
+juce::File getFileInside (const juce::File& folder, const juce::String& path)
+{
+    if (folder == juce::File() || path.isEmpty())
+        return folder;
+
+    const auto names = juce::StringArray::fromTokens (path, "/\\", {});
+
+    // Windows drops the dots and blanks at the end of a name, and a colon names a drive
+    const auto leaves = [] (const juce::String& name) {
+        return name.containsOnly (". ") ||
+               (juce::File::getSeparatorChar() == '\\' && name.containsChar (':'));
+    };
+
+    if (path[1] == ':' || std::any_of (names.begin(), names.end(), leaves))
+        return {};
+
+    // Not getChildFile, which takes a name that starts with "~" for somebody's home
+    return juce::File::addTrailingSeparator (folder.getFullPathName()) +
+           names.joinIntoString (juce::File::getSeparatorString());
+}
