@@ -14,6 +14,11 @@ struct InputMonitoringProcessor
 
     void beginSubBlock() { numPushed = 0; }
 
+    bool isListeningTo (Defs::InputMonitoringSource source) const
+    {
+        return state.mode.value == InputMonitoringMode::Detector && state.source.value == source;
+    }
+
     /** The monitored detector hands over its next n samples; right may be null. */
     void push (const float* left, const float* right, int n);
 

@@ -6,10 +6,20 @@
 #include "dsp/OscilloscopeLayer.h"
 #include "dsp/SpectrumProcessor.h"
 
-/** What a section's envelope follower hears, in decibels, and what it makes of it. */
+/** What a section's envelope follower hears, and what it makes of it. A compressor's are in
+    decibels, the others are linear. */
 struct EnvelopeFollowerSharedObjects
 {
-    PeakMeter inputLeft { -120 }, inputRight { -120 }, modulation;
+    static constexpr float off = -120;
+
+    void reset()
+    {
+        inputLeft.reset (off);
+        inputRight.reset (off);
+        modulation.reset();
+    }
+
+    PeakMeter inputLeft { off }, inputRight { off }, modulation;
 };
 
 /** The signals that the oscilloscope behind the wave shows, each in a layer of its own. */

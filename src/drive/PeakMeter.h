@@ -5,15 +5,10 @@
 /** The highest value since the last reading: the audio thread offers, the editor takes. */
 struct PeakMeter
 {
-    void offer (float value)
-    {
-        if (updates.load (std::memory_order_relaxed) == 0 ||
-            value > peak.load (std::memory_order_relaxed))
-        {
-            peak.store (value, std::memory_order_relaxed);
-            updates.fetch_add (1, std::memory_order_release);
-        }
-    }
+    void offer (float value) { offerIf (value > peak.load (std::memory_order_relaxed), value); }
+
+    /** For a meter that shows the lowest value instead. */
+    void offerLow (float value) { offerIf (value < peak.load (std::memory_order_relaxed), value); }
 
     float take()
     {
@@ -24,10 +19,19 @@ struct PeakMeter
         return value;
     }
 
-    void reset()
+    void reset (float value = 0)
     {
-        peak.store (0, std::memory_order_relaxed);
+        peak.store (value, std::memory_order_relaxed);
         updates.store (1, std::memory_order_release);
+    }
+
+    void offerIf (bool isBeyondPeak, float value)
+    {
+        if (isBeyondPeak || updates.load (std::memory_order_relaxed) == 0)
+        {
+            peak.store (value, std::memory_order_relaxed);
+            updates.fetch_add (1, std::memory_order_release);
+        }
     }
 
     std::atomic<float> peak { 0 };

@@ -2,7 +2,7 @@
 
 #include "core/Port.h"
 
-/** Turns a stereo signal into its envelope, one value per sample. */
+/** Turns a stereo signal into its envelope, one value per sample. The signal is not constant. */
 struct EnvelopeFollowerCore
 {
     struct Controls
@@ -21,4 +21,10 @@ struct EnvelopeFollowerCore
 
     /** Whether the envelope has died away. */
     virtual bool isIdle() const = 0;
+
+    /** The share of its way that an envelope goes in a sample, to leave 36.8 % after that time. */
+    static float toCoefficient (double seconds, double sampleRate)
+    {
+        return float (1 - std::pow (0.368, 1 / (seconds * sampleRate)));
+    }
 };

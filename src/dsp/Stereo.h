@@ -15,6 +15,12 @@ inline StereoFloat limit (StereoFloat x, float low, float high)
     return x < highs ? x : highs;
 }
 
+/** The larger magnitude of the two channels at one sample. */
+inline float stereoPeak (const StereoPort& audio, int i)
+{
+    return std::max (std::abs (audio.samples[0][i]), std::abs (audio.samples[1][i]));
+}
+
 /** Replaces each stereo sample x of the port by tick (x, its index). */
 template <typename Tick>
 void processStereo (StereoPort& audio, int count, Tick tick)
