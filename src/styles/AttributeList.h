@@ -15,9 +15,14 @@ struct IndexedColour
 
 using IndexedColours = std::vector<IndexedColour>;
 
+constexpr ControlState allControlStates[] = { ControlState::Normal,  ControlState::Over,
+                                              ControlState::Down,    ControlState::On,
+                                              ControlState::OnOver,  ControlState::OnDown,
+                                              ControlState::Disabled };
+
 /** For each control state, the one whose look it takes when a style says nothing about it. A state
     that names itself ends the search. */
-using StateFallbacks = std::array<ControlState, 7>;
+using StateFallbacks = std::array<ControlState, std::size (allControlStates)>;
 
 constexpr StateFallbacks defaultStateFallbacks {
     ControlState::Normal, // Normal
