@@ -3,8 +3,8 @@
 # Returns at once when all are there.
 set -eu
 packages="clang-format cmake fonts-dejavu-core fst-dev g++ git juce-modules-source libasound2-dev
-  libbenchmark-dev libcurl4-gnutls-dev libfftw3-dev libflac-dev libfreetype-dev libgtest-dev
-  libjpeg-dev libpng-dev libsqlite3-dev libxcursor-dev libxinerama-dev libxrandr-dev
+  libbenchmark-dev libcurl4-gnutls-dev libfftw3-dev libflac-dev libfreetype-dev libgl-dev
+  libgtest-dev libjpeg-dev libpng-dev libsqlite3-dev libxcursor-dev libxinerama-dev libxrandr-dev
   libzita-convolver-dev ninja-build pkg-config xauth xvfb"
 [ "${1:-}" != windows ] || packages="$packages dpkg-dev g++-mingw-w64-x86-64-posix
   libz-mingw-w64-dev make tcl wine wine64"
