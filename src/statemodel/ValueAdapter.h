@@ -39,6 +39,13 @@ struct ValueAdapter
     int getNextIndex() const { return (getIndex() + 1) % getNumSteps(); }
     int getPreviousIndex() const { return (getIndex() + getNumSteps() - 1) % getNumSteps(); }
 
+    /** The normalised value within its limits, whatever a document has put there. */
+    float getLimitedValue() const
+    {
+        const auto x = getNormalisedValue();
+        return x > 1 ? 1 : x > 0 ? x : 0;
+    }
+
     int toIndex (float x) const;
     float toNormalised (int index) const;
 

@@ -1,0 +1,26 @@
+#include "ui/Pointer.h"
+
+static juce::MouseInputSource getMouse()
+{
+    return juce::Desktop::getInstance().getMainMouseSource();
+}
+
+juce::Point<float> Pointer::getPosition() const { return getMouse().getScreenPosition(); }
+
+void Pointer::moveTo (juce::Point<float> position) { getMouse().setScreenPosition (position); }
+
+void Pointer::hide (juce::Component& over) { show (over, juce::MouseCursor::NoCursor); }
+
+void Pointer::show (juce::Component& over, const juce::MouseCursor& cursor)
+{
+    over.setMouseCursor (cursor);
+    getMouse().showMouseCursor (cursor);
+}
+
+juce::Rectangle<int> Pointer::getDisplayArea (juce::Point<int> position) const
+{
+    const auto* display = juce::Desktop::getInstance().getDisplays().getDisplayForPoint (position);
+    return display != nullptr ? display->totalArea : juce::Rectangle<int>();
+}
+
+juce::Time Pointer::getTime() const { return juce::Time::getCurrentTime(); }

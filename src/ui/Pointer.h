@@ -1,0 +1,24 @@
+#pragma once
+
+#include "core/Service.h"
+
+#include <juce_gui_basics/juce_gui_basics.h>
+
+/** The system's mouse pointer, which drags hide and move. Positions are on the screen. Tests put
+    one of their own in its place. */
+struct Pointer : Service
+{
+    virtual juce::Point<float> getPosition() const;
+    virtual void moveTo (juce::Point<float>);
+
+    /** These two take effect at once, also while a button is held. */
+    virtual void hide (juce::Component& over);
+    virtual void show (juce::Component& over,
+                       const juce::MouseCursor& = juce::MouseCursor::NormalCursor);
+
+    /** All of the display that the point is on. */
+    virtual juce::Rectangle<int> getDisplayArea (juce::Point<int>) const;
+
+    /** The time that a mouse event would carry if it happened now. */
+    virtual juce::Time getTime() const;
+};
