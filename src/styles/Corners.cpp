@@ -11,6 +11,13 @@ Corners Corners::of (Target target, float radius)
     return byTarget[int (target)];
 }
 
+Corners Corners::limitedTo (Target target) const
+{
+    const auto kept = of (target, radius);
+    return { radius, topLeft && kept.topLeft, topRight && kept.topRight,
+             bottomRight && kept.bottomRight, bottomLeft && kept.bottomLeft };
+}
+
 float Corners::getRadius (juce::Rectangle<float> area) const
 {
     return radius == fullyRound ? std::min (area.getWidth(), area.getHeight()) / 2 : radius;

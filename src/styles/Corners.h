@@ -18,6 +18,10 @@ struct Corners
     static constexpr Corners right (float r) { return { r, false, true, true, false }; }
     static Corners of (Target, float radius);
 
+    /** With only those corners round that the target has too. */
+    Corners limitedTo (Target) const;
+
+    bool isRound() const { return radius != 0 && (topLeft || topRight || bottomRight || bottomLeft); }
     float getRadius (juce::Rectangle<float> area) const;
 
     /** The outline of the area with these corners. */
