@@ -21,7 +21,10 @@ struct Corners
     /** With only those corners round that the target has too. */
     Corners limitedTo (Target) const;
 
-    bool isRound() const { return radius != 0 && (topLeft || topRight || bottomRight || bottomLeft); }
+    bool isRound() const
+    {
+        return radius != 0 && (topLeft || topRight || bottomRight || bottomLeft);
+    }
     float getRadius (juce::Rectangle<float> area) const;
 
     /** The outline of the area with these corners. */

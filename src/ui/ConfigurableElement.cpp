@@ -1,7 +1,8 @@
 #include "ui/ConfigurableElement.h"
 
 ConfigurableElement::ConfigurableElement (UiContext& context, AttributeListSet style)
-    : TvComponent (context), looks (std::move (style))
+    : TvComponent (context),
+      looks (std::move (style))
 {
 }
 

@@ -3,14 +3,17 @@
 using juce::Justification;
 
 Placement::Placement (juce::Rectangle<int> bounds)
-    : position (bounds.getPosition()), width (bounds.getWidth()), height (bounds.getHeight())
+    : position (bounds.getPosition()),
+      width (bounds.getWidth()),
+      height (bounds.getHeight())
 {
 }
 
 Placement::Placement (int x, int y, int w, int h) : Placement (juce::Rectangle { x, y, w, h }) {}
 
 Placement::Placement (juce::Point<int> point, Justification::Flags flags)
-    : position (point), anchor (flags)
+    : position (point),
+      anchor (flags)
 {
 }
 

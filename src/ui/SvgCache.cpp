@@ -49,7 +49,8 @@ static void recolourShapes (juce::Component& drawable, const SvgColourSpace& spa
 
         shape->setFill (fill);
 
-        if (const auto& stroke = shape->getStrokeFill(); stroke.isColour() && ! stroke.isInvisible())
+        if (const auto& stroke = shape->getStrokeFill();
+            stroke.isColour() && ! stroke.isInvisible())
             shape->setStrokeFill (space.recolour (stroke.colour, palette));
     }
 
@@ -58,6 +59,17 @@ static void recolourShapes (juce::Component& drawable, const SvgColourSpace& spa
 }
 
 const juce::Drawable& SvgCache::get (const BinaryObject& svg, const IndexedColours& palette)
+{
+    return get (svg, palette, svg.name);
+}
+
+const juce::Drawable& SvgCache::getInColour (const BinaryObject& svg, juce::Colour colour)
+{
+    return get (svg, { { -1, colour } }, ".1a.svg"); // no palette has this index
+}
+
+const juce::Drawable& SvgCache::get (const BinaryObject& svg, const IndexedColours& palette,
+                                     const char* name)
 {
     Key key { &svg, {} };
 
@@ -69,7 +81,7 @@ const juce::Drawable& SvgCache::get (const BinaryObject& svg, const IndexedColou
     if (drawable == nullptr)
     {
         drawable = parsed.get (svg).drawable->createCopy();
-        recolourShapes (*drawable, SvgColourSpace (svg.name), palette);
+        recolourShapes (*drawable, SvgColourSpace (name), palette);
     }
 
     return *drawable;

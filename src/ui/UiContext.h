@@ -1,12 +1,19 @@
 #pragma once
 
+struct Dialogs;
 struct EventFactory;
+struct OpenGlHandler;
+struct Platform;
 struct Pointer;
+struct PopupCloseClickAbsorber;
 struct Preferences;
 struct ProductStyles;
+struct StateControls;
 struct SvgCache;
 struct TimerSlaves;
+struct TvLookAndFeel;
 struct UiCache;
+struct UiModifierState;
 
 /** What all components of one editor window share. It outlives them; UiDomain owns it. */
 struct UiContext
@@ -18,4 +25,15 @@ struct UiContext
     EventFactory& events;
     Preferences& preferences;
     Pointer& pointer;
+    Platform& platform;
+    UiModifierState& modifiers;
+    OpenGlHandler& openGl;
+    StateControls& stateControls;
+
+    TvLookAndFeel& lookAndFeel;
+    // The shown panel gives these the colours of its selected band, and of its middle one
+    TvLookAndFeel &bandLookAndFeel, &modrixLookAndFeel;
+
+    PopupCloseClickAbsorber& menus;
+    Dialogs& dialogs;
 };

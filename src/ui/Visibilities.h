@@ -6,7 +6,8 @@
 struct Visibilities : private juce::ComponentListener
 {
     Visibilities (std::initializer_list<juce::Component*> components, std::function<void()> changed)
-        : watched (components.begin(), components.end()), onChange (std::move (changed))
+        : watched (components.begin(), components.end()),
+          onChange (std::move (changed))
     {
         for (auto& component : watched)
             component->addComponentListener (this);

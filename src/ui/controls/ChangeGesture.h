@@ -7,7 +7,8 @@
 struct ChangeGesture
 {
     explicit ChangeGesture (ValueAdapter& changed)
-        : value (changed), watch (changed.getModel(), [] (StateUpdateContext, StateModel&) {})
+        : value (changed),
+          watch (changed.getModel(), [] (StateUpdateContext, StateModel&) {})
     {
         value.beginGesture();
     }

@@ -25,7 +25,8 @@ void ClickControl::mouseUp (const juce::MouseEvent& e)
 }
 
 FlipControl::FlipControl (UiContext& context, ValueAdapter* value, Step stepOfClick)
-    : ClickControl (context, value), step (stepOfClick)
+    : ClickControl (context, value),
+      step (stepOfClick)
 {
     setOnCondition ([this] { return getValueProvider() && getValueProvider()->getIndex() != 0; });
     FlipControl::refresh();
@@ -40,7 +41,8 @@ void FlipControl::setRange (juce::Range<int> newRange)
 void FlipControl::clicked()
 {
     if (auto* value = getValueProvider())
-        value->setIndex (step == Step::Previous ? value->getPreviousIndex() : value->getNextIndex());
+        value->setIndex (step == Step::Previous ? value->getPreviousIndex()
+                                                : value->getNextIndex());
 }
 
 void FlipControl::refresh()
@@ -57,7 +59,8 @@ void FlipControl::refresh()
 }
 
 SetControl::SetControl (UiContext& context, ValueAdapter* value, int index)
-    : ClickControl (context, value), ownIndex (index)
+    : ClickControl (context, value),
+      ownIndex (index)
 {
     setOnCondition (
         [this] { return getValueProvider() && getValueProvider()->getIndex() == ownIndex; });

@@ -3,7 +3,8 @@
 using juce::TextEditor;
 
 EditorControl::EditorControl (UiContext& context, AttributeListSet style)
-    : CompositeControl (context), editor (*new TextEditor)
+    : CompositeControl (context),
+      editor (*new TextEditor)
 {
     for (const auto id : { TextEditor::backgroundColourId, TextEditor::outlineColourId,
                            TextEditor::focusedOutlineColourId, TextEditor::shadowColourId })

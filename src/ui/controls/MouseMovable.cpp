@@ -242,8 +242,9 @@ void MouseMovable::mouseWheelMove (const juce::MouseEvent& e, const juce::MouseW
         return postRestart ({ value, press->isHorizontal, isFine });
 
     fineMode = isFine;
-    lastDelta = (e.mods.isCtrlDown() ? 25.0f : 5.0f) * (wheel.isReversed ? -wheel.deltaY : wheel.deltaY) *
-                wheelSensitivity / (isFine ? fineDivisor : 1);
+    lastDelta = (e.mods.isCtrlDown() ? 25.0f : 5.0f) *
+                (wheel.isReversed ? -wheel.deltaY : wheel.deltaY) * wheelSensitivity /
+                (isFine ? fineDivisor : 1);
 
     if (joinsDrag)
         press->wheelAmount += lastDelta;

@@ -42,11 +42,12 @@ struct MouseMovable : private juce::MouseListener, private juce::AsyncUpdater
     std::vector<float> snapValues; // ascending
     bool snapping = false;         // also without Alt
 
-    std::function<void()> onStart, onEnd;    // the press and the release
-    std::function<float (float)> constrain;  // limits what the user asks for
-    std::function<void (Cause)> onMove;      // the user has changed the value
-    std::function<void()> onDoubleClick;     // in place of going to the default
-    std::function<void (juce::Point<float>&)> adjustEndPosition; // where on the screen the pointer comes back
+    std::function<void()> onStart, onEnd;   // the press and the release
+    std::function<float (float)> constrain; // limits what the user asks for
+    std::function<void (Cause)> onMove;     // the user has changed the value
+    std::function<void()> onDoubleClick;    // in place of going to the default
+    std::function<void (juce::Point<float>&)>
+        adjustEndPosition; // where on the screen the pointer comes back
 
     // For onMove
     float lastDelta = 0; // what the latest step of a drag or the wheel asked for

@@ -4,7 +4,9 @@
 
 RangeSliderControl::RangeSliderControl (UiContext& context, ValueAdapter& lowValue,
                                         ValueAdapter& highValue, AttributeListSet style)
-    : MoveControl (context), low (lowValue), high (highValue)
+    : MoveControl (context),
+      low (lowValue),
+      high (highValue)
 {
     setStyle (std::move (style));
 

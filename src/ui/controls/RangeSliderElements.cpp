@@ -28,7 +28,8 @@ static void fillSegment (juce::Graphics& g, juce::Colour colour, juce::Rectangle
 
 RangeSliderBackElement::RangeSliderBackElement (UiContext& context, const RangeSliderControl& owner,
                                                 AttributeListSet style)
-    : ControlElement (context, std::move (style)), slider (owner)
+    : ControlElement (context, std::move (style)),
+      slider (owner)
 {
 }
 
@@ -53,7 +54,8 @@ void RangeSliderBackElement::paint (juce::Graphics& g)
 
 RangeSliderElement::RangeSliderElement (UiContext& context, const RangeSliderControl& owner,
                                         AttributeListSet style)
-    : ControlElement (context, std::move (style)), slider (owner)
+    : ControlElement (context, std::move (style)),
+      slider (owner)
 {
 }
 
@@ -74,7 +76,8 @@ void RangeSliderElement::paint (juce::Graphics& g)
         return getPartColour (*this, Style::handle, isLit);
     };
 
-    fillSegment (g, getPartColour (*this, Style::colour, isCentreLit), track, low + half, high - half);
+    fillSegment (g, getPartColour (*this, Style::colour, isCentreLit), track, low + half,
+                 high - half);
     fillSegment (g, handleColourOf (RangePart::Low), track, low - half, low + half,
                  corners.limitedTo (Corners::Target::Left));
     fillSegment (g, handleColourOf (RangePart::High), track, high - half, high + half,

@@ -55,6 +55,8 @@ RangeTrack::Values RangeTrack::move (Values values, float low) const
     const auto highGuess =
         float (highPixel - getHighPosition (minimumDistance)) * valuePerPixel + minimumDistance;
 
-    return { std::clamp (findFirstValueAt (lowPixel, lowGuess, toLowPosition), 0.0f, 1 - minimumDistance),
-             std::clamp (findFirstValueAt (highPixel, highGuess, toHighPosition), minimumDistance, 1.0f) };
+    return { std::clamp (findFirstValueAt (lowPixel, lowGuess, toLowPosition), 0.0f,
+                         1 - minimumDistance),
+             std::clamp (findFirstValueAt (highPixel, highGuess, toHighPosition), minimumDistance,
+                         1.0f) };
 }

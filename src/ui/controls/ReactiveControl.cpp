@@ -69,7 +69,8 @@ void ReactiveControl::refreshOver()
 
 bool ReactiveControl::hitTest (int x, int y)
 {
-    return Component::hitTest (x, y) && (hitPath.isEmpty() || hitPath.contains (float (x), float (y)));
+    return Component::hitTest (x, y) &&
+           (hitPath.isEmpty() || hitPath.contains (float (x), float (y)));
 }
 
 void ReactiveControl::mouseEnter (const juce::MouseEvent&)

@@ -1,7 +1,8 @@
 #include "ui/controls/RegionClickControl.h"
 
 RegionClickControl::RegionClickControl (UiContext& context, AttributeListSet textStyle)
-    : ClickControl (context), text (addPart<TextElement> (std::move (textStyle)))
+    : ClickControl (context),
+      text (addPart<TextElement> (std::move (textStyle)))
 {
     showLink (std::nullopt);
 }
@@ -29,7 +30,8 @@ void RegionClickControl::stateChanged()
 void RegionClickControl::showLink (std::optional<size_t> region)
 {
     text.setActiveRegion (region);
-    setMouseCursor (region ? juce::MouseCursor::PointingHandCursor : juce::MouseCursor::ParentCursor);
+    setMouseCursor (region ? juce::MouseCursor::PointingHandCursor
+                           : juce::MouseCursor::ParentCursor);
 }
 
 void RegionClickControl::clicked()

@@ -30,7 +30,8 @@ void RowLayout::applyTo (CompositeControl& control, std::vector<TvComponent*> ro
         for (auto* part : row)
         {
             const auto size = getCellSize (layout, *part);
-            const auto cell = layout.justification.appliedToRectangle (size, rest).withX (rest.getX());
+            const auto cell =
+                layout.justification.appliedToRectangle (size, rest).withX (rest.getX());
             part->setBounds (layout.padding.subtractedFrom (cell));
             rest.setX (cell.getRight() + layout.spacing);
         }

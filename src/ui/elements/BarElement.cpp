@@ -1,7 +1,9 @@
 #include "ui/elements/BarElement.h"
 
 BarElement::BarElement (UiContext& context, Direction growth, Origin from, AttributeListSet style)
-    : ControlElement (context, std::move (style)), direction (growth), origin (from)
+    : ControlElement (context, std::move (style)),
+      direction (growth),
+      origin (from)
 {
 }
 

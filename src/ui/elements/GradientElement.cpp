@@ -15,7 +15,8 @@ GradientElement::Function GradientElement::toLeft()
 }
 
 GradientElement::GradientElement (UiContext& context, Function function, AttributeListSet style)
-    : ControlElement (context, std::move (style)), createGradient (std::move (function))
+    : ControlElement (context, std::move (style)),
+      createGradient (std::move (function))
 {
 }
 

@@ -30,7 +30,8 @@ juce::String LabelText::getText (const ValueAdapter* value) const
 }
 
 LabelElement::LabelElement (UiContext& context, LabelText text, AttributeListSet style)
-    : ControlElement (context, std::move (style)), labelText (std::move (text))
+    : ControlElement (context, std::move (style)),
+      labelText (std::move (text))
 {
 }
 

@@ -26,8 +26,7 @@ MeterLayout::Bars MeterLayout::getBars (float controlValue, float level,
             area.setVerticalRange (juce::Range<int>::between (levelY, area.getCentreY()));
             return { area, {} };
 
-        case Kind::SplitAtValue:
-        {
+        case Kind::SplitAtValue: {
             const auto levelHeight = toPixels ((level - min) * (height / span));
             const auto threshold = toPixels (std::ceil (span * controlValue * (height / span)));
             const auto below = area.removeFromBottom (std::min (levelHeight, threshold));

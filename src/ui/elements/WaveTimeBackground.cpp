@@ -31,8 +31,8 @@ void WaveTimeBackground::paint (juce::Graphics& g)
         return;
 
     const auto width = float (getWidth()), height = float (getHeight());
-    const auto end = ratio < 1 ? juce::Point { width, ratio * height }
-                               : juce::Point { width / ratio, height };
+    const auto end =
+        ratio < 1 ? juce::Point { width, ratio * height } : juce::Point { width / ratio, height };
     {
         juce::Path below;
         below.addQuadrilateral (0, 0, end.x, end.y, end.x, height, 0, height);

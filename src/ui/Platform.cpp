@@ -1,0 +1,64 @@
+#include "ui/Platform.h"
+
+#if JUCE_WINDOWS
+#include <windows.h>
+#endif
+
+namespace
+{
+Platform::Keys readKeyboard()
+{
+#if JUCE_WINDOWS
+    const auto isDown = [] (int key) { return GetAsyncKeyState (key) < 0; };
+    return { isDown (VK_SHIFT), isDown (VK_CONTROL), isDown (VK_MENU), isDown (VK_LWIN) };
+#else
+    const auto keys = juce::ModifierKeys::getCurrentModifiersRealtime();
+    return { keys.isShiftDown(), keys.isCtrlDown(), keys.isAltDown() };
+#endif
+}
+
+/** On Linux the address becomes part of a command line. */
+bool isWebAddress (const juce::String& address)
+{
+    const auto hasScheme = address.startsWithIgnoreCase ("https://") ||
+                           address.startsWithIgnoreCase ("http://") ||
+                           address.startsWithIgnoreCase ("mailto:");
+
+    return hasScheme && address.toLowerCase().containsOnly (
+                            "abcdefghijklmnopqrstuvwxyz0123456789-._~:/?#[]@&()+,;=%");
+}
+} // namespace
+
+Platform::Platform()
+    : readModifierKeys (readKeyboard),
+      launchBrowser ([] (auto& address) { juce::Process::openDocument (address, {}); }),
+      revealFile (&juce::File::revealToUser)
+{
+    showFileDialog = [this] (const FileRequest& request, FileReceiver receiver) {
+        using Flags = juce::FileBrowserComponent;
+        const auto mode = request.mode == FileRequest::save
+                              ? Flags::saveMode | Flags::warnAboutOverwriting
+                              : int (Flags::openMode);
+
+        chooser =
+            std::make_unique<juce::FileChooser> (request.title, request.start, request.pattern);
+        chooser->launchAsync (mode | Flags::canSelectFiles,
+                              [receiver] (auto& done) { receiver (done.getResult()); });
+    };
+}
+
+void Platform::openWebAddress (const juce::String& address) const
+{
+    if (isWebAddress (address))
+        launchBrowser (address);
+}
+
+void Platform::chooseFile (juce::Component& owner, const FileRequest& request,
+                           FileReceiver receiver) const
+{
+    showFileDialog (request, [alive = juce::Component::SafePointer (&owner),
+                              receiver = std::move (receiver)] (const juce::File& file) {
+        if (alive != nullptr && file != juce::File())
+            receiver (file);
+    });
+}

@@ -1,0 +1,33 @@
+#pragma once
+
+#include <juce_gui_basics/juce_gui_basics.h>
+
+/** Shows the editor's menus. It covers its parent meanwhile, so that the click which closes a menu
+    reaches no control, and it holds the tip of the menu's target. */
+struct PopupCloseClickAbsorber : juce::Component
+{
+    PopupCloseClickAbsorber() { setAlwaysOnTop (true); }
+
+    /** Dismisses a menu that is open. */
+    ~PopupCloseClickAbsorber() override;
+
+    /** The options need a target component; nothing is called once that is gone. onResult gets the
+        chosen id or 0. onClosed follows when the controls get the mouse again. */
+    void show (juce::PopupMenu menu, const juce::PopupMenu::Options&,
+               std::function<void (int)> onResult, std::function<void()> onClosed = {});
+
+    void mouseDown (const juce::MouseEvent&) override { isPressed = true; }
+    void mouseUp (const juce::MouseEvent&) override { endPress(); }
+    void mouseExit (const juce::MouseEvent&) override { endPress(); }
+
+private:
+    void endPress();
+    void close();
+    void uncover();
+
+    SafePointer<Component> target;
+    std::function<void()> onUncovered;
+    int cycle = 0; // what an earlier menu has posted must leave a later one alone
+    int numOpenMenus = 0;
+    bool isPressed = false;
+};
