@@ -4,7 +4,6 @@
 #include "styles/Corners.h"
 
 #include <memory>
-#include <optional>
 
 /** The colour for one of the numbered groups of shapes in an SVG image. */
 struct IndexedColour
@@ -20,30 +19,14 @@ constexpr ControlState allControlStates[] = { ControlState::Normal,  ControlStat
                                               ControlState::OnOver,  ControlState::OnDown,
                                               ControlState::Disabled };
 
-/** For each control state, the one whose look it takes when a style says nothing about it. A state
-    that names itself ends the search. */
-using StateFallbacks = std::array<ControlState, std::size (allControlStates)>;
-
-constexpr StateFallbacks defaultStateFallbacks {
-    ControlState::Normal, // Normal
-    ControlState::Normal, // Over
-    ControlState::Over,   // Down
-    ControlState::Normal, // On
-    ControlState::On,     // OnOver
-    ControlState::OnOver, // OnDown
-    ControlState::Normal  // Disabled
-};
-
-/** The first state that isStyled accepts, beginning with this one and following the fallbacks. */
-template <typename Predicate>
-std::optional<ControlState> resolveState (ControlState state, Predicate isStyled,
-                                          const StateFallbacks& fallbacks = defaultStateFallbacks)
+/** The state whose look a control takes when its style says nothing about this one. */
+constexpr ControlState getFallback (ControlState state)
 {
-    for (; ! isStyled (state); state = fallbacks[size_t (state)])
-        if (fallbacks[size_t (state)] == state)
-            return std::nullopt;
-
-    return state;
+    using S = ControlState;
+    return state == S::OnDown   ? S::OnOver
+           : state == S::OnOver ? S::On
+           : state == S::Down   ? S::Over
+                                : S::Normal;
 }
 
 /** An attribute with a value of its type. The value never changes, so copies share it. */
@@ -81,12 +64,12 @@ struct AttributeList
 
     /** The value for a control state, or for the state that it falls back to. */
     template <typename T>
-    const T* find (const StateAttributes<T>& attributes, ControlState state,
-                   const StateFallbacks& fallbacks = defaultStateFallbacks) const
+    const T* find (const StateAttributes<T>& attributes, ControlState state) const
     {
-        const auto isStyled = [&] (ControlState s) { return find (attributes[s]) != nullptr; };
-        const auto styled = resolveState (state, isStyled, fallbacks);
-        return styled ? find (attributes[*styled]) : nullptr;
+        while (state != ControlState::Normal && find (attributes[state]) == nullptr)
+            state = getFallback (state);
+
+        return find (attributes[state]);
     }
 
     template <typename T>
@@ -98,10 +81,9 @@ struct AttributeList
 
     /** A colour that no state has is transparent. */
     template <typename T>
-    T get (const StateAttributes<T>& attributes, ControlState state,
-           const StateFallbacks& fallbacks = defaultStateFallbacks) const
+    T get (const StateAttributes<T>& attributes, ControlState state) const
     {
-        const auto* value = find (attributes, state, fallbacks);
+        const auto* value = find (attributes, state);
         return value != nullptr ? *value : T {};
     }
 

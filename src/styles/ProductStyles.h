@@ -4,6 +4,8 @@
 #include "styles/AttributeList.h"
 #include "styles/Colours.h"
 
+#include <optional>
+
 /** The band of a module whose colour a control wears. BandId {} is for the controls of none. */
 struct BandId
 {
