@@ -18,14 +18,8 @@ constexpr const char* linkRegionKind = "link";
 
 // Sounds that the program makes itself stand in the lists of sound files under names of their own
 constexpr const char* generatedFileEnding = ".generated";
-constexpr const char* noiseOffFile = "1 NOISE/1 Basic/0 Off 0.generated";
 constexpr const char* whiteNoiseFile = "1 NOISE/1 Basic/1 White Noise 110.generated";
-constexpr const char* reverbOffFile = "01 HALL/00 Standard/00 Off 0.generated";
 constexpr const char* standardHallFile = "01 HALL/00 Standard/00 Standard Hall 1 0.generated";
-
-// Ids under which the file lists of the sound folders are found
-constexpr const char* noiseFilePathProviderId = "NoiseFilePathProviderId";
-constexpr const char* reverbFilePathProviderId = "ReverbFilePathProviderId";
 
 /** The files that count as sounds in the user's folders. */
 constexpr const char* audioFileWildcards[] = { "*.wav", "*.aif", "*.aiff", "*.flac" };

@@ -16,7 +16,7 @@ struct NoiseModrixBandState : ModrixBandState<NoiseModrixBandState, 2>
         volume.envelopeFollower.hold.setDefault (0.2f);
     }
 
-    FileStateModel file { "NoiseFilePathProviderId", noNoise };
+    FileStateModel file { noNoise };
     TransferState<const NoiseModrixNoiseDefinition> noiseDefinition;
     BoolState isMono { true };
     ModrixSectionEnvState volume { *this, 0 };

@@ -16,7 +16,7 @@ struct ReverbModrixBandState : ModrixBandState<ReverbModrixBandState, 2>
 
     ModrixSectionEnvState send { *this, 0 };
     ModrixSectionEnvState volume { *this, 1 };
-    FileStateModel impulseResponseFile { "ReverbFilePathProviderId", noImpulseResponse };
+    FileStateModel impulseResponseFile { noImpulseResponse };
     TransferState<SegmentedImpulseResponseStereo> impulseResponse;
     FloatState stretchFactor { 0.5f,
                                [] (float x) { return percentToText (std::exp2 (2 * x - 1)); } };

@@ -1,6 +1,8 @@
 #include "product/Instance.h"
 
 #include "product/StateConsistency.h"
+#include "resources/FavoriteWaves.h"
+#include "resources/SoundFiles.h"
 
 Instance::Instance()
 {
@@ -13,7 +15,7 @@ Instance::Instance()
     transmitter.updates = &messageUpdates;
     transmitter.events = &events;
     transmitter.makeConsistent = [this] (PluginState& loaded) {
-        ::makeConsistent (loaded, hostInfo);
+        ::makeConsistent (loaded, hostInfo, *favoriteWaves);
     };
 
     services.addService (ServiceDomain::Base, preferences);
@@ -24,6 +26,7 @@ Instance::Instance()
     services.addService (ServiceDomain::Base, transmitter);
     services.addService (ServiceDomain::Base, startupPreset);
     services.addService (ServiceDomain::Base, waveClipboard);
+    services.addService (ServiceDomain::Base, *favoriteWaves);
     services.addService (ServiceDomain::Base, sharedObjects);
     services.addService (ServiceDomain::Audio, audioState);
     services.addService (ServiceDomain::Audio, audioUpdates);
@@ -31,6 +34,9 @@ Instance::Instance()
     services.addService (ServiceDomain::Message, messageState);
     services.addService (ServiceDomain::Message, messageUpdates);
     services.addService (ServiceDomain::Message, notifications);
+
+    soundFiles = std::make_unique<SoundFiles> (services, messageState, messageQueue);
+    services.addService (ServiceDomain::Base, *soundFiles);
 }
 
 Instance::~Instance()

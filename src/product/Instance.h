@@ -20,6 +20,9 @@
 #include "statemodel/DawParameter.h"
 #include "texts/Notifications.h"
 
+struct FavoriteWaves;
+struct SoundFiles;
+
 /** What one instance of the plug-in consists of, beside its processor. The members are made from
     the top down and taken down from the bottom up. Those that can't be handed to everybody who
     needs them are services too. */
@@ -50,6 +53,7 @@ struct Instance
     Notifications notifications { events };
     StartupPreset startupPreset { getAppDataFolder().getChildFile ("Startup.fxp") };
     WaveClipboard waveClipboard { getAppDataFolder().getSiblingFile ("WaveClipboard.json") };
+    juce::SharedResourcePointer<FavoriteWaves> favoriteWaves;
     SharedObjects sharedObjects;
 
     MidiInputPort midiInput { events };
@@ -60,4 +64,5 @@ struct Instance
     StateListeners waveButtonLinks = linkWaveButtons (audioState);
     StateListeners waveButtonReleases = releaseWaveButtons (messageState);
     StateListeners moduleBuffers = provideModuleBuffers (messageState);
+    std::unique_ptr<SoundFiles> soundFiles;
 };

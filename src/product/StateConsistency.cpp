@@ -3,6 +3,7 @@
 #include "core/HostInfo.h"
 #include "definitions/FactoryWaves.h"
 #include "pluginstate/PluginState.h"
+#include "resources/FavoriteWaves.h"
 #include "resources/WaveFile.h"
 
 namespace
@@ -14,7 +15,8 @@ void updateWave (ModrixLfoState& lfo, const WaveStateModel& wave)
 }
 
 /** The wave palette's buttons can have changed since the document was saved. */
-void followSelectedButton (PluginState& state, SectionId section, ModrixLfoState& lfo)
+void followSelectedButton (PluginState& state, SectionId section, ModrixLfoState& lfo,
+                           FavoriteWaves& favorites)
 {
     const auto [group, index] = lfo.selectedWaveButton.value;
     lfo.automatedWaveButton.setValue (Defs::AutomatedWaveButton::None);
@@ -28,7 +30,12 @@ void followSelectedButton (PluginState& state, SectionId section, ModrixLfoState
         }
     }
     else if (group == SelectedWaveId::favorites)
-        lfo.selectedWaveButton.setValue ({}); // there are none
+    {
+        const auto favorite = favorites.getFavorite (section.modrixId, index);
+
+        if (favorite == nullptr || ! lfo.wave.hasSamePoints (*favorite))
+            lfo.selectedWaveButton.setValue ({});
+    }
     else if (const auto* factoryWave =
                  findFactoryWave (section.modrixId, section.localSectionIndex, group - 1, index))
     {
@@ -43,14 +50,14 @@ void followSelectedButton (PluginState& state, SectionId section, ModrixLfoState
 }
 } // namespace
 
-void makeConsistent (PluginState& loaded, const HostInfo& host)
+void makeConsistent (PluginState& loaded, const HostInfo& host, FavoriteWaves& favorites)
 {
     const auto visibleModules = loaded.getVisibleModules();
 
     for (auto id : visibleModules)
         for (int band = 0; band < numOptions<Defs::Band>; ++band)
             for (auto* section : loaded.getModrix (id).getBand (band)->sections)
-                followSelectedButton (loaded, section->sectionId, section->lfo);
+                followSelectedButton (loaded, section->sectionId, section->lfo, favorites);
 
     if (std::find (visibleModules.begin(), visibleModules.end(),
                    loaded.selectedSection.value.modrixId) == visibleModules.end())

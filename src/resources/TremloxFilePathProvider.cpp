@@ -34,16 +34,16 @@ bool isSoundFile (const juce::String& name)
 }
 } // namespace
 
-TremloxFilePathProvider::TremloxFilePathProvider (Settings newSettings, DownloadList& list)
+TremloxFilePathProvider::TremloxFilePathProvider (Settings newSettings)
     : settings (std::move (newSettings)),
-      downloads (list),
       downloadFolder (getDownloadFolder (settings.downloadKind))
 {
 }
 
 bool TremloxFilePathProvider::rescanFiles()
 {
-    const auto count = downloads.countDownloaded (settings.downloadKind);
+    const auto count =
+        downloads == nullptr ? 0 : downloads->countDownloaded (settings.downloadKind);
 
     if (count == std::exchange (numDownloaded, count) && ! haveFoldersChanged())
         return false;
@@ -52,10 +52,11 @@ bool TremloxFilePathProvider::rescanFiles()
     entries.clear();
     auto& root = entries[{}];
 
-    for (const auto& file : downloads.getFilesOfKind (settings.downloadKind))
-        if (findEntry (file.path) == nullptr && ! file.path.startsWithChar (':'))
-            if (auto* folder = getFactoryFolder (file.path))
-                addFile (*folder, file.path, file.downloaded);
+    if (downloads != nullptr)
+        for (const auto& file : downloads->getFilesOfKind (settings.downloadKind))
+            if (findEntry (file.path) == nullptr && ! file.path.startsWithChar (':'))
+                if (auto* folder = getFactoryFolder (file.path))
+                    addFile (*folder, file.path, file.downloaded);
 
     const auto& folder = settings.userFolder;
     folderTimes = { { folder, lastWriteMilliseconds (folder) } };
@@ -176,11 +177,6 @@ int TremloxFilePathProvider::getFileIndex (const juce::String& id) const
     return entry == nullptr ? -1 : entry->index;
 }
 
-juce::String TremloxFilePathProvider::getFullPath (const juce::String& id) const
-{
-    return getFile (id).getFullPathName();
-}
-
 juce::File TremloxFilePathProvider::getFile (const juce::String& id) const
 {
     if (isUserFile (id))
@@ -195,8 +191,9 @@ bool TremloxFilePathProvider::isEntryAvailable (const juce::String& id) const
     if (isGenerated (id))
         return true;
 
-    return id.startsWithChar (':') ? getFile (id).existsAsFile()
-                                   : downloads.isDownloaded ({ settings.downloadKind, id });
+    return id.startsWithChar (':')
+               ? getFile (id).existsAsFile()
+               : downloads != nullptr && downloads->isDownloaded ({ settings.downloadKind, id });
 }
 
 bool TremloxFilePathProvider::isGenerated (const juce::String& id)

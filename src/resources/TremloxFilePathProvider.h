@@ -31,7 +31,7 @@ struct TremloxFilePathProvider : FilePathProvider
         std::vector<const Entry*> children;
     };
 
-    TremloxFilePathProvider (Settings, DownloadList&);
+    explicit TremloxFilePathProvider (Settings);
 
     /** Builds the tree anew when files have come or gone, and at the first call. True if it did. */
     bool rescanFiles();
@@ -44,7 +44,6 @@ struct TremloxFilePathProvider : FilePathProvider
     int getNumFiles() const override { return int (indexedEntries.size()); }
     juce::String getFileName (int index) const override;
     int getFileIndex (const juce::String& id) const override;
-    juce::String getFullPath (const juce::String& id) const override;
 
     /** Empty for an id that points outside the two folders. Any thread. */
     juce::File getFile (const juce::String& id) const;
@@ -61,6 +60,7 @@ struct TremloxFilePathProvider : FilePathProvider
     static juce::String getDisplayName (const juce::String& id);
 
     const Settings settings;
+    DownloadList* downloads = nullptr; // without it there are no factory sounds
 
 private:
     Entry& addEntry (Entry& parent, const juce::String& id, const juce::String& name);
@@ -69,7 +69,6 @@ private:
     void scanUserFolder (const juce::File& folder, Entry& entry, int depth, int& numItemsLeft);
     bool haveFoldersChanged() const;
 
-    DownloadList& downloads;
     const juce::File downloadFolder;
 
     std::map<juce::String, Entry> entries { { {}, {} } };

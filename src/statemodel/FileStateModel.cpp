@@ -14,8 +14,3 @@ juce::String FileStateModel::getTextForIndex (int index) const
 {
     return index > 0 && index <= getNumFiles() ? provider->getFileName (index - 1) : juce::String();
 }
-
-juce::String FileStateModel::getFullPath() const
-{
-    return provider == nullptr || get().isEmpty() ? juce::String() : provider->getFullPath (get());
-}

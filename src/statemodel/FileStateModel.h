@@ -12,17 +12,12 @@ struct FilePathProvider
     virtual juce::String getFileName (int index) const = 0;
     /** -1 when the list lacks the file. */
     virtual int getFileIndex (const juce::String& name) const = 0;
-    virtual juce::String getFullPath (const juce::String& name) const = 0;
 };
 
 /** The choice of a file, stored as its name in the list. Step 0 stands for none. */
 struct FileStateModel : SimpleStateModel<juce::String>, ValueAdapter
 {
-    FileStateModel (const char* listId, const juce::String& initialName)
-        : SimpleStateModel (initialName),
-          providerId (listId)
-    {
-    }
+    explicit FileStateModel (const juce::String& initialName) : SimpleStateModel (initialName) {}
 
     StateModel& getModel() override { return *this; }
     Kind getAdapterKind() const override { return Kind::FileList; }
@@ -32,11 +27,7 @@ struct FileStateModel : SimpleStateModel<juce::String>, ValueAdapter
     void setIndex (int index, StateUpdateContext context = {}) override;
     juce::String getTextForIndex (int index) const override;
 
-    /** Empty when no file is chosen. */
-    juce::String getFullPath() const;
-
-    const char* const providerId;
-    const FilePathProvider* provider = nullptr; // once the tree has been given its lists
+    const FilePathProvider* provider = nullptr; // only the message side's tree has the lists
 
 private:
     int getNumFiles() const { return provider == nullptr ? 0 : provider->getNumFiles(); }

@@ -3,6 +3,8 @@
 #include "core/HostInfo.h"
 #include "definitions/FactoryWaves.h"
 #include "pluginstate/PluginState.h"
+#include "resources/FavoriteWaves.h"
+#include "resources/TestFiles.h"
 #include "resources/WaveFile.h"
 
 #include <gtest/gtest.h>
@@ -14,6 +16,9 @@ struct StateConsistency : testing::Test
     const Preferences preferences { "TremloxTests" };
     PluginState state { preferences };
     HostInfo host;
+    const juce::ScopedJuceInitialiser_GUI juceRuns;
+    const TestFolder folder;
+    FavoriteWaves favorites { folder.path };
 };
 } // namespace
 
@@ -46,7 +51,7 @@ TEST_F (StateConsistency, wavesFollowTheirButtons)
         lfo.automatedWaveButton.setValue (Defs::AutomatedWaveButton (8));
         hidden.selectedWaveButton.setValue (c.button);
 
-        makeConsistent (state, host);
+        makeConsistent (state, host, favorites);
         EXPECT_EQ (lfo.selectedWaveButton.value, c.buttonAfter) << c.button.group;
         EXPECT_TRUE (lfo.wave.hasSamePoints (c.wave)) << c.button.group;
         EXPECT_EQ (int (lfo.automatedWaveButton.value), c.automatedButton) << c.button.group;
@@ -62,16 +67,34 @@ TEST_F (StateConsistency, projectsKeepTheWavesOfOlderVersions)
     lfo.wave.addPoint ({ 100, 0.5f, 1 });
     lfo.selectedWaveButton.setValue ({ 5, 5 });
 
-    makeConsistent (state, host);
+    makeConsistent (state, host, favorites);
     EXPECT_EQ (lfo.wave.getPoints().size(), 1u);
     EXPECT_EQ (lfo.selectedWaveButton.value, SelectedWaveId());
+}
+
+TEST_F (StateConsistency, aFavoriteStaysSelectedWhileItIsTheSameWave)
+{
+    auto& lfo = state.drive.bands[Defs::Band::Low].drive.lfo;
+    state.drive.VISIBLE.setValue (true);
+    lfo.wave.addPoint ({ 100, 0.5f, 1 });
+    const SelectedWaveId button { SelectedWaveId::favorites, 4 };
+    lfo.selectedWaveButton.setValue (button);
+
+    favorites.setFavorite (ModrixId::Drive, 4, &lfo.wave);
+    makeConsistent (state, host, favorites);
+    EXPECT_EQ (lfo.selectedWaveButton.value, button);
+
+    lfo.wave.addPoint ({ 200, 1, 1 });
+    makeConsistent (state, host, favorites);
+    EXPECT_EQ (lfo.selectedWaveButton.value, SelectedWaveId());
+    EXPECT_EQ (lfo.wave.getPoints().size(), 2u);
 }
 
 TEST_F (StateConsistency, theSelectedSectionIsInTheChain)
 {
     const auto getSelected = [this] (SectionId selected) {
         state.selectedSection.setValue (selected);
-        makeConsistent (state, host);
+        makeConsistent (state, host, favorites);
         return state.selectedSection.value;
     };
 
@@ -99,7 +122,7 @@ TEST_F (StateConsistency, newDocumentsHideTheSidechainInLogic)
             host.isLogic = isLogic;
             state.metaData.requester.setValue (requester);
             state.volume.showSidechain.setValue (true);
-            makeConsistent (state, host);
+            makeConsistent (state, host, favorites);
             EXPECT_EQ (state.volume.showSidechain.value,
                        ! isLogic || requester == LoadingRequester::Daw);
         }
@@ -110,10 +133,10 @@ TEST_F (StateConsistency, aHiddenReverbHoldsNoImpulseResponse)
     auto& file = state.reverb.bands[Defs::Band::Low].impulseResponseFile;
     file.setValue ("01 HALL/A.wav");
     state.reverb.VISIBLE.setValue (true);
-    makeConsistent (state, host);
+    makeConsistent (state, host, favorites);
     EXPECT_EQ (file.get(), "01 HALL/A.wav");
 
     state.reverb.VISIBLE.setValue (false);
-    makeConsistent (state, host);
+    makeConsistent (state, host, favorites);
     EXPECT_EQ (file.get(), noImpulseResponse);
 }

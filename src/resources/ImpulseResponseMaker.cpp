@@ -1,0 +1,240 @@
+#include "resources/ImpulseResponseMaker.h"
+
+#include "definitions/Defs.h"
+#include "dsp/convolution/DecayEnvelope.h"
+#include "dsp/convolution/SegmentedImpulseResponse.h"
+#include "resources/EmbeddedFiles.h"
+
+namespace
+{
+using Buffer = juce::AudioBuffer<float>;
+using Kind = ImpulseResponseSource::Kind;
+
+constexpr auto pi = juce::MathConstants<float>::pi;
+
+/** Six minutes at 44.1 kHz, more than the largest file that is offered. */
+constexpr int maxLength = 1 << 24;
+
+struct LowShelf
+{
+    LowShelf (float cutoff, float lowGain) : gain (lowGain)
+    {
+        const auto g = std::tan (pi * std::min (cutoff, 0.4999f));
+        a = g / (1 + g);
+    }
+
+    float operator() (float x)
+    {
+        const auto v = (x - state) * a, low = state + v;
+        state = low + v;
+        return x - low + gain * low;
+    }
+
+    float gain, a, state = 0;
+};
+
+struct HighShelf
+{
+    HighShelf (float cutoff, float rootOfGain) : root (rootOfGain)
+    {
+        const auto f = std::sqrt (root) * std::tan (pi * std::min (cutoff, 0.499f));
+        a1 = 1 / (1 + f * (f + k));
+        a2 = f * a1;
+        a3 = f * a2;
+    }
+
+    float operator() (float x)
+    {
+        const auto u = x - s2, band = a1 * s1 + a2 * u, low = s2 + a2 * s1 + a3 * u;
+        s1 = 2 * band - s1;
+        s2 = 2 * low - s2;
+        return root * root * (x - k * band - low) + k * root * band + low;
+    }
+
+    static constexpr float k = juce::MathConstants<float>::sqrt2;
+    float root, a1, a2, a3, s1 = 0, s2 = 0;
+};
+
+/** Each channel gets a fresh copy of the filter. */
+template <typename Filter>
+void filterChannels (Buffer& response, const Filter& fresh)
+{
+    for (int c = 0; c < 2; ++c)
+    {
+        auto filter = fresh;
+        auto* const x = response.getWritePointer (c);
+
+        for (int i = 0; i < response.getNumSamples(); ++i)
+            x[i] = filter (x[i]);
+    }
+}
+
+/** Stretching moves the spectrum too: this gives back the lows or highs that have moved away. */
+void compensateStretch (Buffer& response, float stretch, float sampleRate, double fileRate)
+{
+    if (std::abs (stretch - 1) < 0.0001f)
+        return;
+
+    if (stretch < 1)
+        filterChannels (response, LowShelf (160 / sampleRate, std::exp2 (1 - stretch)));
+    else if (fileRate >= 44100 && fileRate <= 48000)
+        filterChannels (response,
+                        HighShelf (15435 / sampleRate, std::exp2 ((stretch - 1) * 15.72f / 6)));
+}
+
+/** Users' files are mostly far louder than a room: neither peak nor energy may pass 1. */
+void limitLevel (Buffer& response)
+{
+    const auto length = response.getNumSamples();
+    const auto rms =
+        std::max (response.getRMSLevel (0, 0, length), response.getRMSLevel (1, 0, length));
+
+    // No peak is above the root of the energy
+    if (const auto level = rms * std::sqrt (float (length)); level > 1)
+        response.applyGain (1 / level);
+}
+
+/** Returns the length that can still be heard. */
+int applyDecay (Buffer& response, float decayTime, float sampleRate)
+{
+    auto *const left = response.getWritePointer (0), *const right = response.getWritePointer (1);
+    auto length = response.getNumSamples();
+
+    while (length > 1 &&
+           std::max (std::abs (left[length - 1]), std::abs (right[length - 1])) < silenceThreshold)
+        --length;
+
+    if (decayTime == 1)
+        return length;
+
+    const DecayEnvelope envelope { decayTime, response.getNumSamples(), 0.012f * sampleRate,
+                                   0.1f * sampleRate / float (length) };
+    return length - envelope.process (left, right, length);
+}
+
+/** A gated response always has two seconds. Returns that length. */
+int applyGate (Buffer& response, float decayTime, float sampleRate)
+{
+    const auto length = juce::roundToInt (2 * sampleRate);
+    const auto fade = juce::roundToInt (0.2f * sampleRate);
+    const auto hold =
+        std::max (0, juce::roundToInt ((1.8f * decayTime + 0.2f) * sampleRate) - fade);
+    response.setSize (2, length, true, true);
+
+    for (int c = 0; c < 2; ++c)
+    {
+        auto* const x = response.getWritePointer (c);
+
+        for (auto i = hold; i < length; ++i)
+        {
+            const auto w = std::max (0.0f, 1 - float (i - hold) / float (std::max (fade, 1)));
+            x[i] *= w * w * (3 - 2 * w);
+        }
+    }
+
+    return length;
+}
+} // namespace
+
+bool ImpulseResponseSettings::operator== (const ImpulseResponseSettings& other) const
+{
+    const auto fields = [] (auto& s) {
+        return std::tie (s.source, s.sampleRate, s.stretchFactor, s.decayTime, s.isGated,
+                         s.limitsUserFiles);
+    };
+    return fields (*this) == fields (other);
+}
+
+std::shared_ptr<SegmentedImpulseResponseStereo>
+ImpulseResponseMaker::make (const ImpulseResponseSettings& settings,
+                            const std::function<bool()>& isOvertaken)
+{
+    const juce::ScopedNoDenormals noDenormals;
+
+    if (! (settings.source == loadedSource) || loaded.samples.getNumSamples() == 0)
+        load (settings.source);
+    if (loaded.samples.getNumSamples() == 0 || isOvertaken())
+        return nullptr;
+
+    const auto stretch = std::exp2 (2 * settings.stretchFactor - 1);
+    const auto rate = stretch * settings.sampleRate;
+    const auto limits = settings.limitsUserFiles && settings.source.kind == Kind::UserFile;
+
+    if (rate != resampled.sampleRate || limits != isLimited)
+        resample (rate, limits);
+    if (resampled.samples.getNumSamples() == 0 || isOvertaken())
+        return nullptr;
+
+    auto shaped = resampled.samples;
+    const auto sampleRate = float (settings.sampleRate);
+    compensateStretch (shaped, stretch, sampleRate, loaded.sampleRate);
+    const auto length =
+        (settings.isGated ? applyGate : applyDecay) (shaped, settings.decayTime, sampleRate);
+
+    if (isOvertaken())
+        return nullptr;
+
+    auto response = std::make_shared<SegmentedImpulseResponseStereo> (
+        shaped.getArrayOfReadPointers(), 2, shaped.getNumSamples());
+    const auto peak = getPeak (resampled.samples);
+    response->displayGain = peak > 0 ? 1 / peak : 1;
+    response->length = length;
+    response->partitionSize = getPartitionSize (loaded.samples.getNumSamples());
+    return response;
+}
+
+void ImpulseResponseMaker::load (const ImpulseResponseSource& source)
+{
+    loadedSource = source;
+    loaded = {};
+    resampled = {};
+
+    auto sound = source.kind == Kind::StandardHall ? readSound (ir_standard_hall_1_wav)
+                                                   : readSound (source.file);
+    if (! sound)
+        return;
+    if (source.kind == Kind::UserFile)
+        trimSilence (sound->samples);
+
+    auto& samples = sound->samples;
+    const auto isMono = samples.getNumChannels() == 1;
+    samples.setSize (2, samples.getNumSamples(), true);
+
+    if (isMono)
+        samples.copyFrom (1, 0, samples, 0, 0, samples.getNumSamples());
+
+    loaded = std::move (*sound);
+}
+
+void ImpulseResponseMaker::resample (double rate, bool limits)
+{
+    const auto speed = loaded.sampleRate / rate;
+    const auto length = std::ceil (loaded.samples.getNumSamples() / speed);
+    resampled = {};
+
+    if (! (length >= 1 && length <= maxLength))
+        return;
+
+    auto& samples = resampled.samples;
+
+    if (speed == 1)
+        samples = loaded.samples;
+    else
+    {
+        samples.setSize (2, int (length));
+
+        for (int c = 0; c < 2; ++c)
+            juce::LagrangeInterpolator().process (speed, loaded.samples.getReadPointer (c),
+                                                  samples.getWritePointer (c), int (length),
+                                                  loaded.samples.getNumSamples(), 0);
+    }
+
+    // More samples add up to more: the reverb is as loud at every rate
+    if (const auto gain = float (44100 / rate); std::abs (1 - gain) > 0.0001f)
+        samples.applyGain (gain);
+    if (limits)
+        limitLevel (samples);
+
+    resampled.sampleRate = rate;
+    isLimited = limits;
+}

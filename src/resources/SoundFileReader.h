@@ -1,0 +1,32 @@
+#pragma once
+
+#include "modrixstates/NoiseModrixNoiseDefinition.h"
+
+#include <juce_audio_basics/juce_audio_basics.h>
+#include <optional>
+
+struct BinaryObject;
+
+struct Sound
+{
+    juce::AudioBuffer<float> samples;
+    double sampleRate = 0;
+};
+
+// Sound files come from anywhere. There is no result for one that is missing, is neither WAV, AIFF
+// nor FLAC, is damaged, silent or too long to be held, or has samples that are no number or
+// absurdly loud. Any thread but the audio thread.
+
+std::optional<Sound> readSound (const juce::File& file);
+std::optional<Sound> readSound (const BinaryObject& wavFile);
+
+/** The first two channels, in 16 bits. */
+std::optional<NoiseSamples> readNoise (const juce::File& file);
+
+/** Cuts off the end in which all channels are silent. */
+void trimSilence (juce::AudioBuffer<float>& samples);
+
+inline float getPeak (const juce::AudioBuffer<float>& samples)
+{
+    return samples.getMagnitude (0, samples.getNumSamples());
+}
