@@ -67,8 +67,10 @@ private:
         ControlPort port;
     };
 
+    void resetControls();
     void follow (SectionPorts& section, const StereoPort& audio, int n);
 
+    const bool hasWaves;
     std::deque<SmoothedValue> smoothedValues;
     bool isProcessed = false, wasProcessed = false; // in this range, and in the one before
 

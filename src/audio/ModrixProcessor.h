@@ -10,10 +10,18 @@ struct ModrixEvent
 {
     static constexpr int noWave = -1;
 
+    enum class Kind {
+        Note,
+        // What a module makes for itself
+        Announcement, // of a note, a look-ahead before it
+        Jump          // of the song's position
+    };
+
     int offset; // from the start of the sub-block
     int note;
     LfoTriggerSource source = LfoTriggerSource::Midi;
     int userWave = noWave; // the wave to fire; without one it is a trigger
+    Kind kind = Kind::Note;
 };
 
 /** In the order in which they happen. Its capacity never changes: more than that get lost. */

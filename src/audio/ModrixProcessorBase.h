@@ -57,14 +57,14 @@ protected:
 private:
     template <typename Call>
     void forEachSection (Call call);
-    void schedule (const ModrixEvent& event);
+    void schedule (ModrixEvent event);
     void handle (const ModrixEvent& event);
-    void handleNote (const ModrixEvent& event);
+    void trigger (ModrixBand& band, SectionPorts& section, int note);
+    void smoothJump (Lfo& lfo);
     void processRange (int offset, int n);
-    void applyPendingWaves();
     void resetSound();
     void findShownBand();
-    int getLatencyBefore() const { return chainLatencyBefore + triggerLatency; }
+    int getLfoLatency() const { return chainLatencyBefore + triggerLatency + getEventLatency(); }
 
     const ModrixConfig& config;
     MultibandDryWet multiband;

@@ -37,9 +37,3 @@ void WaveSet::apply (Entry& entry)
 
     entry.requested = {};
 }
-
-void WaveSet::reset()
-{
-    for (auto& entry : entries)
-        entry.requested = {};
-}

@@ -26,9 +26,6 @@ struct WaveSet
             }
     }
 
-    /** Forgets what was asked for. */
-    void reset();
-
 private:
     struct Entry
     {

@@ -47,6 +47,22 @@ struct Port
             std::copy_n (source.samples[c], perSample ? n : 1, samples[c]);
     }
 
+    /** Takes the n samples of the source from the offset on. */
+    void copyRangeFrom (const Port& source, int offset, int n)
+    {
+        perSample = source.perSample;
+        for (size_t c = 0; c < NumChannels; ++c)
+            std::copy_n (source.samples[c] + (perSample ? offset : 0), perSample ? n : 1, samples[c]);
+    }
+
+    /** Writes n samples into a port that is not constant, from the offset on. */
+    void copyToRange (Port& destination, int offset, int n)
+    {
+        expandConstant (n);
+        for (size_t c = 0; c < NumChannels; ++c)
+            std::copy_n (samples[c], n, destination.samples[c] + offset);
+    }
+
     /** Adds the other port's signal, times the gain. */
     void add (const Port& other, int n, float gain = 1)
     {

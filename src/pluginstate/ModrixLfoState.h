@@ -35,6 +35,8 @@ struct ModrixLfoState : DescribedState<ModrixLfoState>
         return ! isPitched() && isTriggered() && triggerSource.value == LfoTriggerSource::Audio;
     }
     bool restartsOnTriggers() const { return isPitched() || isTriggered(); }
+    /** Whether the smoothed wave is noticeably behind the wave itself. */
+    bool lagsAudibly() const { return smoothing.value > 0.2f; }
     bool isPitched() const { return timingMode.value == LfoTimingMode::Note; }
     bool isTriggered() const { return triggerMode.value != LfoTriggerMode::Free; }
 

@@ -2,6 +2,7 @@
 
 #include "core/Deletable.h"
 
+#include <memory>
 #include <vector>
 
 struct WaveStateModel;
@@ -18,17 +19,16 @@ struct WaveTables : Deletable
         float a, b, c, d;
     };
 
-    enum class EndMode { Jump, Glide };
-
     WaveTables();
 
     /** Allocates nothing. */
     void render (const WaveStateModel& wave);
 
     // What the LFO's section asks for
-    EndMode endMode = EndMode::Glide; // how a one-shot comes to its end value
     bool hardCorners = false;         // keep the jump list, and do not smooth the jumps
     bool floorPoints = false;         // keep the floor list
+
+    std::shared_ptr<const Deletable> source; // the data of the wave; kept by who renders
 
     bool hasTables = false; // a flat wave has none: what stands in them is old
     float flatValue = 0;

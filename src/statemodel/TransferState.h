@@ -25,6 +25,9 @@ struct TransferState : StateModel
         return std::const_pointer_cast<T> (std::static_pointer_cast<const T> (object));
     }
 
+    /** Good until the next change; the audio thread should hold no reference of its own. */
+    T* getPointer() const { return const_cast<T*> (static_cast<const T*> (object.get())); }
+
     void setValue (std::shared_ptr<T> newObject, StateUpdateContext context = {})
     {
         setObject (std::move (newObject), context);

@@ -55,10 +55,6 @@ TEST_F (WaveSets, canBeAskedAgainAfterARequestWasTakenBack)
     }
 
     waves.requestWave (Defs::Band::High, 1, { 0, 3 }, false);
-    waves.reset();
-    EXPECT_EQ (apply(), "");
-
-    waves.requestWave (Defs::Band::High, 1, { 0, 3 }, false);
     EXPECT_EQ (apply(), "12");
     EXPECT_EQ (lfo.selectedWaveButton.value, SelectedWaveId());
 }

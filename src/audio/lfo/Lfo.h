@@ -48,7 +48,9 @@ struct Lfo
 private:
     void updateWave();
     void updateRate();
+    void updateFilter();
     bool isLocked() const;
+    double getCycleBeats() const;
 
     const AudioMath& audioMath;
     const TriggerSmoothing triggerSmoothing;

@@ -2,6 +2,8 @@
 
 #include "core/Port.h"
 
+#include <array>
+
 /** Rounds off an LFO, through two equal low-passes in a row. */
 struct LfoSmoothingFilter
 {
@@ -21,11 +23,19 @@ struct LfoSmoothingFilter
     void follow (float value);
 
 private:
+    struct Stages
+    {
+        double tick (double x, double share);
+
+        double input = 0, first = 0, second = 0; // floats would stop short of a slow target
+    };
+
     void startAt (float value);
 
     double sampleRate = 44100;
-    float amount = 0, gain = 1, controlGain = 1;
-    float input = 0, first = 0, second = 0;
+    float amount = 0;
+    double gain = 1, controlGain = 1;
+    Stages stages;
     bool isFresh = true;
 };
 
@@ -63,8 +73,8 @@ private:
     void buildBridge();
 
     float length = 1; // in samples
-    float ramp = 0, last = 0, lastSlope = 0, target = 0, targetSlope = 0;
-    float curve[4] = {};     // from the highest power down
+    float ramp = 0, last = 0, beforeLast = 0, target = 0, targetSlope = 0;
+    std::array<float, 4> curve {}; // from the highest power down
     bool leavesWave = false; // else it leaves another bridge
     bool isFresh = true, isArmed = false;
 };

@@ -33,8 +33,6 @@ struct WaveOsc
     void skip (int n);
 
     bool isFinished() const { return stage == Stage::Finished; }
-    /** That of the next sample. */
-    float getValue() const;
     float getValueAtStart() const;
     float getSlopeAtStart() const; // for each sample
     /** Where a view shows it: a finished one-shot stays at its end. */
@@ -64,10 +62,10 @@ private:
     enum class Stage { Running, Gliding, Finished };
 
     template <typename GetPosition>
-    void renderWave (ControlPort& output, int count, int n, GetPosition getPosition);
-    void renderEnd (ControlPort& output, int start, int n);
+    void renderWave (float* samples, int count, GetPosition getPosition);
     int countSamplesBeforeEnd (int n) const;
     void beginEnd (float lastValue);
+    float glideOn (int n, float endValue);
     float getValueAt (double cycles) const;
     float getEndValue() const;
     double getIncrement() const { return frequency / sampleRate; }

@@ -1,0 +1,95 @@
+#include "audio/OscilloscopeProcessor.h"
+
+#include "audio/lfo/WaveOsc.h"
+#include "core/AudioMath.h"
+#include "pluginstate/PluginState.h"
+
+OscilloscopeProcessor::OscilloscopeProcessor (PluginState& audioState, SharedObjects& sharedObjects)
+    : state (audioState),
+      shared (sharedObjects),
+      editorListener (state.metaData.editorOpen, [this] (StateUpdateContext, StateModel&) {
+          if (state.metaData.editorOpen.value)
+              clear();
+      })
+{
+    for (auto& data : shared.oscilloscopeLayers)
+        layers.emplace_back (data);
+}
+
+void OscilloscopeProcessor::prepare (double sampleRate)
+{
+    for (auto& layer : layers)
+        layer.prepare (sampleRate);
+    for (auto* delay : { &sidechainDelay, &envelopeInputDelay })
+        delay->prepare (maxLatencySamples (sampleRate));
+}
+
+bool OscilloscopeProcessor::showsOscilloscopeModule() const
+{
+    return state.getSelectedSection().modrixId == ModrixId::Oscilloscope;
+}
+
+bool OscilloscopeProcessor::isFrozen() const
+{
+    return state.oscilloscope.frozen.value && showsOscilloscopeModule();
+}
+
+void OscilloscopeProcessor::clear()
+{
+    if (! isFrozen())
+        for (auto& data : shared.oscilloscopeLayers)
+            data.resetRequested = true;
+}
+
+void OscilloscopeProcessor::follow (const WaveOsc& osc, int latencySamples)
+{
+    if (isFrozen())
+        return;
+
+    // Behind a wave the picture goes on when a one-shot has ended
+    sweepsOnce = osc.oneShot && showsOscilloscopeModule();
+
+    for (size_t i = 0; i < layers.size(); ++i)
+    {
+        layers[i].rate = float (osc.frequency);
+        layers[i].phase = sweepsOnce && osc.isFinished() ? 1 : float (osc.phase);
+        layers[i].latency = OscilloscopeLayer (i) == OscilloscopeLayer::ControlValue ? 0 : latencySamples;
+        shared.oscilloscopeLayers[i].sweepRate.store (layers[i].rate, std::memory_order_relaxed);
+    }
+}
+
+void OscilloscopeProcessor::restart()
+{
+    if (! isFrozen())
+        for (auto& layer : layers)
+            layer.resync = true;
+}
+
+void OscilloscopeProcessor::push (OscilloscopeLayer layer, const StereoPort& audio, int n,
+                                  int delaySamples)
+{
+    if (isFrozen())
+        return;
+
+    StereoPort samples;
+    samples.copyFrom (audio, n);
+    samples.expandConstant (n);
+
+    if (delaySamples > 0)
+    {
+        auto& delay = layer == OscilloscopeLayer::Sidechain ? sidechainDelay : envelopeInputDelay;
+        std::fill_n (delay.delays, 2, delaySamples);
+        delay.process (samples, n);
+    }
+
+    layers[size_t (layer)].process (samples.channel (0), samples.channel (1), n, false, sweepsOnce);
+}
+
+void OscilloscopeProcessor::pushControlValue (const ControlPort& value, int n)
+{
+    ControlPort samples;
+    samples.copyFrom (value, n);
+    samples.expandConstant (n);
+    layers[size_t (OscilloscopeLayer::ControlValue)].process (samples.channel (0), nullptr, n, false,
+                                                              sweepsOnce);
+}
