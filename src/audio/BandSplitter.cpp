@@ -15,9 +15,9 @@ void BandSplitControls::reset()
 void BandSplitControls::process (int n)
 {
     // The mid band keeps half an octave
-    const auto lowest = std::min (0.95f, state.lowFrequencyParameter.value);
+    const auto lowest = std::clamp (state.lowFrequencyParameter.value, 0.0f, 0.95f);
     low.setConstant (lowest);
-    high.setConstant (std::max (lowest + 0.05f, state.highFrequencyParameter.value));
+    high.setConstant (std::max (lowest + 0.05f, std::min (1.0f, state.highFrequencyParameter.value)));
     lowSmoother.process (low, n);
     highSmoother.process (high, n);
 }

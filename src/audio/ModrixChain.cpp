@@ -1,5 +1,6 @@
 #include "audio/ModrixChain.h"
 
+#include "audio/OscilloscopeProcessor.h"
 #include "core/AudioMath.h"
 #include "texts/Notifications.h"
 
@@ -21,10 +22,11 @@ void ModrixEventList::consume (int n)
         event.offset -= n;
 }
 
-ModrixChain::ModrixChain (PluginState& audioState, const AudioMath& clock,
-                          EventFactory& eventFactory)
-    : state (audioState),
-      audioMath (clock),
+ModrixChain::ModrixChain (const ModrixContext& modrixContext, EventFactory& eventFactory)
+    : ports (modrixContext.ports),
+      context (modrixContext),
+      state (context.state),
+      audioMath (context.audioMath),
       audioTriggerNotice (eventFactory, int (NotificationKind::NoAudioTriggers)),
       midiTriggerNotice (eventFactory, int (NotificationKind::NoMidiTriggers))
 {
@@ -82,6 +84,8 @@ void ModrixChain::forEachModrix (Call call)
 
 void ModrixChain::prepare()
 {
+    context.sharedObjects.sampleRate = audioMath.sampleRate;
+    context.oscilloscope.prepare (audioMath.sampleRate);
     masterMix.prepare (audioMath.sampleRate);
     forEachModrix ([this] (auto& modrix) { modrix.prepare (audioMath.sampleRate); });
     isOutdated = true;
@@ -91,6 +95,7 @@ void ModrixChain::reset()
 {
     padding.reset();
     silentSamples = idleSamples = 0;
+    context.oscilloscope.clear();
     resetModules();
 }
 
@@ -111,8 +116,11 @@ void ModrixChain::addNote (int note, int offset)
 
     if (! state.fireWavesViaMidi.value || wave < 0)
         events.add ({ offset, note });
-    else if (wave < state.userWaves.getNumChildren())
+    else if (auto* const userWave = state.getUserWave (wave))
+    {
         events.add ({ offset, note, LfoTriggerSource::Midi, wave });
+        userWave->triggerIndicator.setValue (! userWave->triggerIndicator.value);
+    }
 }
 
 void ModrixChain::update()
@@ -178,7 +186,7 @@ bool ModrixChain::process (int n)
         if (port->isSilent (n, inaudible))
             port->setConstant (0);
 
-    ports.masterMix.setConstant (state.masterMix.value);
+    ports.masterMix.setConstant (std::clamp (state.masterMix.value, 0.0f, 1.0f));
     masterMix.process (ports.masterMix, n);
     updateSuspension (n);
 
@@ -213,7 +221,7 @@ void ModrixChain::runModules (int n)
         modrix->processBlock (events, n);
 
         if (isShown && modrix->modrixId == shownModrix)
-            spectrum.process (ports.signal, n);
+            context.sharedObjects.spectrum.process (ports.signal, n);
     }
 }
 
@@ -262,9 +270,8 @@ void ModrixChain::updateSuspension (int n)
 /** Whether an LFO has to go on in silence, because its place can't be found later. */
 static bool runsInSilence (const ModrixLfoState& lfo, bool hasEnded)
 {
-    const auto isDriven = lfo.isPitched() || lfo.isTriggered();
-    return lfo.timingMode.value == LfoTimingMode::Hertz || lfo.smoothing.value > 0.2f ||
-           (isDriven && ! hasEnded);
+    return lfo.timingMode.value == LfoTimingMode::Hertz || lfo.lagsAudibly() ||
+           (lfo.restartsOnTriggers() && ! hasEnded);
 }
 
 AutoSuspendLevel ModrixChain::findSuspendLevel()

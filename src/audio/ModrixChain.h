@@ -1,20 +1,18 @@
 #pragma once
 
 #include "audio/AllPorts.h"
+#include "audio/ModrixContext.h"
 #include "audio/ModrixProcessor.h"
 #include "core/DelayedNotification.h"
-#include "dsp/SpectrumProcessor.h"
 #include "dsp/ValueSmoother.h"
 #include "dsp/delay/PaddingDelay.h"
 #include "pluginstate/PluginState.h"
-
-struct AudioMath;
 
 /** Runs the audio of an instance through its modules, in the order that the user has given them,
     and suspends them while there is nothing to hear. Belongs to the audio thread. */
 struct ModrixChain : private AbstractBroadcaster<StateModelListener>::Listener
 {
-    ModrixChain (PluginState& audioState, const AudioMath& clock, EventFactory& eventFactory);
+    ModrixChain (const ModrixContext& modrixContext, EventFactory& eventFactory);
 
     void prepare();
     /** After a break in the audio. */
@@ -32,10 +30,9 @@ struct ModrixChain : private AbstractBroadcaster<StateModelListener>::Listener
         false: then the chain is suspended, and the silence at the input stands for the output. */
     bool process (int n);
 
-    AllPorts ports;
+    AllPorts& ports;
     ModrixEventList events;
     std::array<std::unique_ptr<ModrixProcessor>, numOptions<ModrixId>> modrixes; // by their id
-    SpectrumProcessor spectrum; // of the selected module's output, while the editor is open
     std::atomic<int> latency { 0 };
 
 private:
@@ -48,6 +45,7 @@ private:
     void updateSuspension (int n);
     Defs::AutoSuspendLevel findSuspendLevel();
 
+    const ModrixContext context;
     PluginState& state;
     const AudioMath& audioMath;
     std::vector<std::unique_ptr<StateListener>> listeners;

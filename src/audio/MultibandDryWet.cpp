@@ -103,7 +103,7 @@ void MultibandDryWet::Band::process (StereoPort& audio, const ControlPort& maste
     }
 
     client.process (audio, n);
-    mix.setConstant (mixState.value);
+    mix.setConstant (std::clamp (mixState.value, 0.0f, 1.0f));
     mixSmoother.process (mix, n);
 
     if (audio.perSample || dry.perSample)
@@ -125,6 +125,8 @@ void MultibandDryWet::Band::process (StereoPort& audio, const ControlPort& maste
             });
         });
     }
+
+    client.showMix (dry, audio, n);
 
     if (isHeard.isRunning())
     {

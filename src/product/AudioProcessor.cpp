@@ -139,6 +139,7 @@ void AudioProcessor::prepareToPlay (double sampleRate, int maxBlockSize)
         instance.bypass.prepare (sampleRate);
         instance.inputMonitoring.prepare (sampleRate);
         instance.chain.prepare();
+        instance.sharedObjects.isReleased = false;
         drainAudioQueue();
     });
     setLatencySamples (instance.chain.latency);
@@ -148,6 +149,7 @@ void AudioProcessor::releaseResources()
 {
     reset();
     hasStopped = true;
+    instance.sharedObjects.isReleased = true;
 }
 
 void AudioProcessor::reset()
@@ -155,7 +157,7 @@ void AudioProcessor::reset()
     guard ([this] {
         const juce::ScopedLock timerWaits (getCallbackLock());
         instance.audioMath.resetTransport();
-        instance.audioMath.isPlaying = false;
+        instance.sharedObjects.isPlaying = instance.audioMath.isPlaying = false;
         instance.bypass.reset();
         instance.chain.reset();
     });
@@ -187,6 +189,9 @@ void AudioProcessor::process (juce::AudioBuffer<float>& buffer, juce::MidiBuffer
     clock.updateTransport (getPlayHead(), instance.hostInfo, numSamples);
     instance.hostValues.isOffline = isNonRealtime();
     drainAudioQueue();
+
+    instance.sharedObjects.tempo.store (clock.tempo, std::memory_order_relaxed);
+    instance.sharedObjects.isPlaying.store (clock.isPlaying, std::memory_order_relaxed);
 
     if (clock.isPlaying && ! wasPlaying)
         instance.chain.placeLfos (LfoPlacement::PlaybackStarted);

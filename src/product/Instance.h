@@ -4,6 +4,7 @@
 #include "audio/InputMonitoringProcessor.h"
 #include "audio/MidiInputPort.h"
 #include "audio/ModrixChain.h"
+#include "audio/OscilloscopeProcessor.h"
 #include "audio/SharedObjects.h"
 #include "core/AudioMath.h"
 #include "core/Events.h"
@@ -12,6 +13,7 @@
 #include "core/Worker.h"
 #include "library/StartupPreset.h"
 #include "pluginstate/ModuleBuffers.h"
+#include "pluginstate/ModuleWaves.h"
 #include "pluginstate/PluginStateTransmitter.h"
 #include "pluginstate/TremloxUserModificationDispatcher.h"
 #include "pluginstate/WaveButtons.h"
@@ -57,12 +59,16 @@ struct Instance
     SharedObjects sharedObjects;
 
     MidiInputPort midiInput { events };
-    ModrixChain chain { audioState, audioMath, events };
+    AllPorts ports;
     InputMonitoringProcessor inputMonitoring { audioState.inputMonitoring };
+    OscilloscopeProcessor oscilloscope { audioState, sharedObjects };
+    const ModrixContext modrixContext { audioState, audioMath, ports, sharedObjects, inputMonitoring, oscilloscope };
+    ModrixChain chain { modrixContext, events };
     BypassProcessor bypass;
 
     StateListeners waveButtonLinks = linkWaveButtons (audioState);
     StateListeners waveButtonReleases = releaseWaveButtons (messageState);
     StateListeners moduleBuffers = provideModuleBuffers (messageState);
     std::unique_ptr<SoundFiles> soundFiles;
+    StateListeners waveTables = provideWaveTables (messageState);
 };

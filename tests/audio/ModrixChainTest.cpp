@@ -1,5 +1,7 @@
 #include "audio/ModrixChain.h"
 
+#include "audio/InputMonitoringProcessor.h"
+#include "audio/OscilloscopeProcessor.h"
 #include "core/AudioMath.h"
 #include "texts/Notifications.h"
 
@@ -77,7 +79,11 @@ struct ModrixChains : testing::Test
     PluginState state { preferences };
     AudioMath clock;
     EventFactory events;
-    ModrixChain chain { state, clock, events };
+    AllPorts ports;
+    SharedObjects shared;
+    InputMonitoringProcessor monitoring { state.inputMonitoring };
+    OscilloscopeProcessor oscilloscope { state, shared };
+    ModrixChain chain { { state, clock, ports, shared, monitoring, oscilloscope }, events };
 };
 } // namespace
 
