@@ -77,22 +77,6 @@ void cutAtJumps (WaveTables& tables)
                              isJump (i + 1) || isJump (i + 2) ? to : getValue (i + 2));
         }
 }
-
-/** A sharp corner at the end of the cycle, or else at its start, tells what the wave ends on. */
-float findEndValue (const WaveStateModel::Points& points, float lastValue)
-{
-    const auto findCorner = [&] (int lowestX, int highestX) {
-        return std::find_if (points.begin(), points.end(), [=] (const auto& point) {
-            return point->factor == WavePoint::maxFactor && point->x >= lowestX &&
-                   point->x <= highestX;
-        });
-    };
-
-    auto corner = findCorner (size - 1, size);
-    if (corner == points.end())
-        corner = findCorner (0, 0);
-    return corner == points.end() ? lastValue : (*corner)->y;
-}
 } // namespace
 
 WaveTables::WaveTables()
@@ -103,28 +87,22 @@ WaveTables::WaveTables()
 
 void WaveTables::render (const WaveStateModel& wave)
 {
-    const auto& points = wave.getPoints();
     hasTables = wave.isNotFlat();
-    flatValue = firstValue = lastValue = points.empty() ? 0 : points.front()->y;
     jumpList.clear();
     floorList.clear();
 
     if (hasTables)
     {
         renderWaveTable (wave.renderBreakpoints(), values, size);
-        firstValue = values[0];
-        lastValue = values[size - 1];
         renderSegments (*this);
 
         if (hardCorners)
         {
-            findJumps (points, jumpList);
+            findJumps (wave.getPoints(), jumpList);
             cutAtJumps (*this);
         }
 
         if (floorPoints)
             wave.collectFloorPoints (floorList);
     }
-
-    endValue = findEndValue (points, lastValue);
 }

@@ -31,9 +31,6 @@ struct WaveTables : Deletable
     std::shared_ptr<const Deletable> source; // the data of the wave; kept by who renders
 
     bool hasTables = false; // a flat wave has none: what stands in them is old
-    float flatValue = 0;
-    float firstValue = 0, lastValue = 0; // the flat value where there are no tables
-    float endValue = 0;                  // what the cycle ends on, before it jumps to its start
     std::vector<int> jumpList;           // the positions that follow a vertical step, ascending
     std::vector<int> floorList;          // as WaveStateModel::collectFloorPoints gives them
     float values[size] = {};

@@ -11,9 +11,6 @@ Instance::Instance()
     messageUpdates.linked = &audioUpdates;
     audioState.metaData.disposer.active = true;
 
-    for (auto id : modrixOrder)
-        chain.modrixes[size_t (id)] = createModrixProcessor (id, modrixContext);
-
     transmitter.liveState = &messageState;
     transmitter.updates = &messageUpdates;
     transmitter.events = &events;

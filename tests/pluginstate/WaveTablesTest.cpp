@@ -47,8 +47,6 @@ TEST (WaveTables, followTheWaveBetweenThePositions)
     }
 
     EXPECT_TRUE (sine.tables->hasTables);
-    EXPECT_EQ (sine.tables->firstValue, sine.tables->values[0]);
-    EXPECT_EQ (sine.tables->endValue, sine.tables->values[8191]);
     EXPECT_TRUE (sine.tables->jumpList.empty());
 }
 
@@ -64,7 +62,6 @@ TEST (WaveTables, holdTheValueUpToAJump)
                              { 8192, -1, 3 } } };
     EXPECT_EQ (pulses.tables->jumpList, (std::vector<int> { 0, 100, 101 }));
     EXPECT_EQ (pulses.tables->floorList, (std::vector<int> { 100, 8192 }));
-    EXPECT_EQ (pulses.tables->endValue, -1);
 
     for (const double f : { 0.0, 0.3, 0.7, 0.9999 })
     {
@@ -73,7 +70,7 @@ TEST (WaveTables, holdTheValueUpToAJump)
         EXPECT_EQ (pulses.getValue (100 + f), -1) << f;
         EXPECT_EQ (pulses.getValue (101 + f), 0.5f) << f;
         EXPECT_EQ (pulses.getValue (0 + f), 1) << f;
-        EXPECT_NEAR (pulses.getValue (8191 + f), pulses.tables->lastValue, 1e-4) << f;
+        EXPECT_NEAR (pulses.getValue (8191 + f), pulses.tables->values[8191], 1e-4) << f;
     }
 }
 
@@ -81,14 +78,11 @@ TEST (WaveTables, knowFlatWaves)
 {
     Fixture wave { { { 0, 1, 3 }, { 4096, -1, 3 }, { 4096, 1, 3 } } };
 
-    for (const auto& [points, value] : { std::pair<std::vector<WavePoint>, float> { {}, 0.0f },
-                                         { { { 0, 0.3f, 3 }, { 900, 0.3f, 1 } }, 0.3f } })
+    for (const auto& points : { std::vector<WavePoint>(), { { 0, 0.3f, 3 }, { 900, 0.3f, 1 } } })
     {
         wave.render (points);
         const auto& tables = *wave.tables;
         EXPECT_FALSE (tables.hasTables);
-        for (const auto x : { tables.flatValue, tables.firstValue, tables.endValue })
-            EXPECT_EQ (x, value);
         EXPECT_TRUE (tables.jumpList.empty() && tables.floorList.empty());
     }
 }
