@@ -5,6 +5,7 @@
 #include "drive/PeakMeter.h"
 #include "dsp/OscilloscopeLayer.h"
 #include "dsp/SpectrumProcessor.h"
+#include "dsp/VectorScope.h"
 
 /** What a section's envelope follower hears, and what it makes of it. A compressor's are in
     decibels, the others are linear. */
@@ -26,14 +27,6 @@ struct EnvelopeFollowerSharedObjects
 enum class OscilloscopeLayer { Input, Output, Sidechain, EnvelopeInput, ControlValue };
 template <>
 inline constexpr int numOptions<OscilloscopeLayer> = 5;
-
-/** Where the signal stands between left and right: intensities from 0 to 1, row by row. */
-struct VectorScopeImage
-{
-    static constexpr int width = 200, height = 100;
-
-    std::atomic<float> pixels[height][width] = {};
-};
 
 /** What the audio thread shows in the editor. It writes only while the editor is open, and neither
     waits for the other. */
@@ -68,7 +61,9 @@ struct SharedObjects : Service
     std::atomic<float> timeLfoValue { 0 };
     std::atomic<bool> timeLfoOneShotDone { false };
 
-    PeakMeter filterCutoffLow, filterCutoffHigh, filterResonanceLow, filterResonanceHigh;
+    // Of the band that is shown
+    RangeMeter filterCutoff, filterResonance;
+    RangeMeter drive, driveInput; // the input in front of its gain
     VectorScopeImage panScope, widthScope;
     OscilloscopeLayerData impulseResponseLayer { 2, 0 }; // the sound that passes through it
     PeakMeter impulseResponseVolume;

@@ -6,7 +6,6 @@
 
 #include <cmath>
 #include <cstring>
-#include <limits>
 #include <memory>
 
 namespace
@@ -39,30 +38,6 @@ void designFilter (DriveWork& work)
     }
 }
 
-struct Range
-{
-    void include (const float* samples, int count)
-    {
-        for (int i = 0; i < count; ++i)
-        {
-            low = std::min (low, samples[i]);
-            high = std::max (high, samples[i]);
-        }
-    }
-
-    void offerTo (PeakMeter& lowMeter, PeakMeter& highMeter) const
-    {
-        lowMeter.offer (-low);
-        highMeter.offer (high);
-    }
-
-    float low = std::numeric_limits<float>::max();
-    float high = std::numeric_limits<float>::lowest();
-};
-
-/** A modulation can drive a control out of its range, or to something that is no number. */
-float limitControl (float x) { return x > 0 ? std::min (x, 1.0f) : 0; }
-
 void readControl (const ControlPort& port, float* values, int count)
 {
     withControl (port, limitControl, [&] (auto value) {
@@ -73,11 +48,6 @@ void readControl (const ControlPort& port, float* values, int count)
 
 /** Whether the control is above 0, or could be. */
 bool isInUse (const ControlPort& port) { return port.perSample || port.samples[0][0] > 0; }
-
-bool isHeldAt (const ControlPort& port, float value)
-{
-    return ! port.perSample && port.samples[0][0] == value;
-}
 
 /** The gain of a control that is neutral in the middle, with a range in decibels on either side. */
 float controlToGain (float control, float lowerRange, float upperRange)
@@ -107,8 +77,6 @@ void DriveStage::reset()
     std::memset (work.previous, 0, sizeof work.previous);
     toneFilters[0] = toneFilters[1] = dcFilter = {};
     fade.reset();
-    meters.inputLow.reset();
-    meters.inputHigh.reset();
 }
 
 void DriveStage::process (StereoPort& audio, Defs::DriveStyle style, const DriveControls& controls,
@@ -118,13 +86,6 @@ void DriveStage::process (StereoPort& audio, Defs::DriveStyle style, const Drive
         return;
 
     audio.expandConstant (count);
-
-    Range driveRange, inputRange;
-    driveRange.include (controls.drive.samples[0], controls.drive.perSample ? count : 1);
-    driveRange.offerTo (meters.driveLow, meters.driveHigh);
-    inputRange.include (audio.samples[0], count);
-    inputRange.include (audio.samples[1], count);
-    inputRange.offerTo (meters.inputLow, meters.inputHigh);
 
     const auto usesPush = style >= Defs::DriveStyle::SoftRectify;
     const auto needsCurve = driveMayRise || ! isHeldAt (controls.inputGain, 0.5f) ||

@@ -1,7 +1,6 @@
 #pragma once
 
 #include "drive/DriveKernels.h"
-#include "drive/PeakMeter.h"
 #include "dsp/Crossfade.h"
 #include "dsp/OnePole.h"
 
@@ -23,12 +22,6 @@ struct DriveStage
                   bool driveMayRise, int count);
 
     int getLatencySamples() const { return work.factor > 1 ? 16 : 0; }
-
-    /** The range of the drive and of the input, in front of its gain. The low ends are negated. */
-    struct Meters
-    {
-        PeakMeter driveLow, driveHigh, inputLow, inputHigh;
-    } meters;
 
     void readInput (const StereoPort& audio, const ControlPort& gainControl);
     void shape (DriveWork& signal, DriveKernels::Kernel style, bool grips);

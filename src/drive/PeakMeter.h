@@ -1,6 +1,9 @@
 #pragma once
 
+#include "core/Port.h"
+
 #include <atomic>
+#include <utility>
 
 /** The highest value since the last reading: the audio thread offers, the editor takes. */
 struct PeakMeter
@@ -36,4 +39,34 @@ struct PeakMeter
 
     std::atomic<float> peak { 0 };
     std::atomic<int> updates { 1 };
+};
+
+/** The lowest and the highest value of a port since the last reading. */
+struct RangeMeter
+{
+    template <size_t numChannels>
+    void offer (const Port<maxSubBlockSize, numChannels>& port, int n)
+    {
+        auto lowest = port.samples[0][0], highest = lowest;
+
+        for (const auto& channel : port.samples)
+            for (int i = 0; i < (port.perSample ? n : 1); ++i)
+            {
+                lowest = std::min (lowest, channel[i]);
+                highest = std::max (highest, channel[i]);
+            }
+
+        negatedLow.offer (-lowest);
+        high.offer (highest);
+    }
+
+    std::pair<float, float> take() { return { -negatedLow.take(), high.take() }; }
+
+    void reset()
+    {
+        negatedLow.reset();
+        high.reset();
+    }
+
+    PeakMeter negatedLow, high;
 };

@@ -12,3 +12,17 @@ void withControl (const ControlPort& port, Map map, Loop loop)
     else
         loop ([held = map (port.samples[0][0])] (int) { return held; });
 }
+
+/** For loops that do too little with a control to be worth a version for the held one. */
+inline float valueAt (const ControlPort& port, int i)
+{
+    return port.samples[0][port.perSample ? i : 0];
+}
+
+inline bool isHeldAt (const ControlPort& port, float value)
+{
+    return ! port.perSample && port.samples[0][0] == value;
+}
+
+/** A modulation can drive a control out of its range, or to something that is no number. */
+inline float limitControl (float x) { return x > 0 ? std::min (x, 1.0f) : 0; }

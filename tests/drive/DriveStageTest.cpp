@@ -422,28 +422,3 @@ TEST (DriveStage, makesNoMoreThanAClickOfOneAbsurdSample)
             ASSERT_LT (std::abs (sample), 10) << "style " << style;
     }
 }
-
-TEST (DriveStage, metersTheRangeSinceTheLastReading)
-{
-    const auto stage = makeStage (44100);
-    Controls controls;
-    controls.drive = standingControl (0.3f, true);
-    controls.drive.samples[0][1] = 0.6f;
-    controls.inputGain.setConstant (1);
-    const auto send = [&] (float low, float high) {
-        run (*stage, { { { 0, low, 0 }, { high, 0, 0 } } }, Style::SoftClip, controls);
-    };
-
-    auto& meters = stage->meters;
-    meters.driveLow.take();
-    send (-0.9f, 0.7f);
-    send (-0.2f, 0.8f);
-    EXPECT_EQ (-meters.inputLow.take(), -0.9f);
-    EXPECT_EQ (meters.inputHigh.take(), 0.8f);
-    EXPECT_EQ (-meters.driveLow.take(), 0.3f);
-    EXPECT_EQ (meters.driveHigh.take(), 0.6f);
-
-    EXPECT_EQ (meters.inputHigh.take(), 0.8f); // nothing new has come
-    send (-0.1f, 0.1f);
-    EXPECT_EQ (meters.inputHigh.take(), 0.1f);
-}

@@ -1,6 +1,6 @@
 #include "dsp/convolution/ConvolutionReverb.h"
 
-#include "dsp/Control.h"
+#include "dsp/Gains.h"
 
 #include <cmath>
 #include <utility>
@@ -27,6 +27,9 @@ void ConvolutionReverb::process (StereoPort& audio, float preDelaySeconds, const
 {
     if (delayBuffer != nullptr)
     {
+        if (audio.isSilent (count, 0)) // the ring counts constant blocks as silence
+            audio.setConstant (0);
+
         // A turning knob asks for another delay in every block, but each fade ends first.
         if (! preDelay.isRunning())
             preDelay.select (
@@ -44,21 +47,7 @@ void ConvolutionReverb::process (StereoPort& audio, float preDelaySeconds, const
     }
 
     convolution.process (audio, count);
-
-    if (! width.perSample && width.samples[0][0] == 0.5f)
-        return;
-
-    const auto toSideGain = [] (float w) { return w - 0.5f; };
-    withControl (width, toSideGain, [&] (auto sideGain) {
-        auto *left = audio.channel (0), *right = audio.channel (1);
-
-        for (int i = 0; i < count; ++i)
-        {
-            const auto side = (left[i] - right[i]) * sideGain (i);
-            left[i] += side;
-            right[i] -= side;
-        }
-    });
+    applyStereoWidth (audio, width, count);
 }
 
 void ConvolutionReverb::reset()
@@ -67,6 +56,13 @@ void ConvolutionReverb::reset()
     if (delayBuffer != nullptr)
         delayBuffer->clearAroundWritePosition();
     convolution.clear();
+}
+
+bool ConvolutionReverb::hasTail() const
+{
+    const auto isSoundDelayed = delayBuffer != nullptr &&
+                                delayBuffer->silentCount < uint32_t (preDelay.current.value_or (0));
+    return isSoundDelayed || convolution.hasTail();
 }
 
 float getPreDelay (Defs::ReverbDelaySync delaySync, float delayTime, double tempo)

@@ -18,6 +18,7 @@ struct ConvolutionReverb
     /** A width of 0 is mono, 0.5 leaves the stereo image as it is, and 1 doubles the sides. */
     void process (StereoPort& audio, float preDelaySeconds, const ControlPort& width, int count);
     void reset();
+    bool hasTail() const;
 
     Disposer& disposer;
     double sampleRate = 44100;
