@@ -17,7 +17,8 @@ void BandSplitControls::process (int n)
     // The mid band keeps half an octave
     const auto lowest = std::clamp (state.lowFrequencyParameter.value, 0.0f, 0.95f);
     low.setConstant (lowest);
-    high.setConstant (std::max (lowest + 0.05f, std::min (1.0f, state.highFrequencyParameter.value)));
+    high.setConstant (
+        std::max (lowest + 0.05f, std::min (1.0f, state.highFrequencyParameter.value)));
     lowSmoother.process (low, n);
     highSmoother.process (high, n);
 }

@@ -107,7 +107,8 @@ void ModrixBand::process (StereoPort& audio, int n)
 void ModrixBand::follow (SectionPorts& section, const StereoPort& audio, int n)
 {
     const EnvelopeFollowerProcessorTremlox::Signals signals { context.ports.modrixInput,
-                                                              context.ports.modrixSidechain, audio };
+                                                              context.ports.modrixSidechain,
+                                                              audio };
     if (&section != shownSection)
         return section.follower->process (signals, section.value, n);
 
@@ -124,7 +125,8 @@ void ModrixBand::showMix (const StereoPort& dry, const StereoPort& mixed, int n)
     auto& oscilloscope = context.oscilloscope;
     oscilloscope.push (OscilloscopeLayer::Input, dry, n);
     oscilloscope.push (OscilloscopeLayer::Output, mixed, n);
-    oscilloscope.push (OscilloscopeLayer::Sidechain, context.ports.modrixSidechain, n, getLatency());
+    oscilloscope.push (OscilloscopeLayer::Sidechain, context.ports.modrixSidechain, n,
+                       getLatency());
 
     // Otherwise the control is the wave that the user has drawn
     const auto* const follower = shownSection->follower.get();

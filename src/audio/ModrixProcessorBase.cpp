@@ -205,8 +205,9 @@ void ModrixProcessorBase::trigger (ModrixBand& band, SectionPorts& section, int 
 {
     auto& lfo = section.lfo;
     const auto& split = state.split;
-    const auto isHeard = split.soloSelectedBand.value ? band.band == split.getEffectiveSelectedBand()
-                                                      : split.hasBand (band.band);
+    const auto isHeard = split.soloSelectedBand.value
+                             ? band.band == split.getEffectiveSelectedBand()
+                             : split.hasBand (band.band);
 
     if (isHeard && config.triggerSmoothing != TriggerSmoothing::Cubic && lfo.jumpsAtRestart())
         smoothJump (lfo);

@@ -53,7 +53,8 @@ void OscilloscopeProcessor::follow (const WaveOsc& osc, int latencySamples)
     {
         layers[i].rate = float (osc.frequency);
         layers[i].phase = sweepsOnce && osc.isFinished() ? 1 : float (osc.phase);
-        layers[i].latency = OscilloscopeLayer (i) == OscilloscopeLayer::ControlValue ? 0 : latencySamples;
+        layers[i].latency =
+            OscilloscopeLayer (i) == OscilloscopeLayer::ControlValue ? 0 : latencySamples;
         shared.oscilloscopeLayers[i].sweepRate.store (layers[i].rate, std::memory_order_relaxed);
     }
 }
@@ -90,6 +91,6 @@ void OscilloscopeProcessor::pushControlValue (const ControlPort& value, int n)
     ControlPort samples;
     samples.copyFrom (value, n);
     samples.expandConstant (n);
-    layers[size_t (OscilloscopeLayer::ControlValue)].process (samples.channel (0), nullptr, n, false,
-                                                              sweepsOnce);
+    layers[size_t (OscilloscopeLayer::ControlValue)].process (samples.channel (0), nullptr, n,
+                                                              false, sweepsOnce);
 }

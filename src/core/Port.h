@@ -52,7 +52,8 @@ struct Port
     {
         perSample = source.perSample;
         for (size_t c = 0; c < NumChannels; ++c)
-            std::copy_n (source.samples[c] + (perSample ? offset : 0), perSample ? n : 1, samples[c]);
+            std::copy_n (source.samples[c] + (perSample ? offset : 0), perSample ? n : 1,
+                         samples[c]);
     }
 
     /** Writes n samples into a port that is not constant, from the offset on. */

@@ -13,6 +13,17 @@ void withControl (const ControlPort& port, Map map, Loop loop)
         loop ([held = map (port.samples[0][0])] (int) { return held; });
 }
 
+/** The control with all its values mapped; a held one stays so. */
+template <typename Map>
+ControlPort mapControl (const ControlPort& port, Map map, int count)
+{
+    ControlPort result;
+    result.perSample = port.perSample;
+    std::transform (port.channel (0), port.channel (0) + (port.perSample ? count : 1),
+                    result.channel (0), map);
+    return result;
+}
+
 /** For loops that do too little with a control to be worth a version for the held one. */
 inline float valueAt (const ControlPort& port, int i)
 {

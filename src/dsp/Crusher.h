@@ -13,7 +13,7 @@ struct Crusher
     {
         const ControlPort &bits, &dcOffset, &rate, &jitter;
         const ControlPort& treble; // how much is left of it when all is crushed
-        bool dither, preFilter;
+        bool dither = false, preFilter = false;
     };
 
     void prepare (double newSampleRate) { sampleRate = float (newSampleRate); }

@@ -36,6 +36,13 @@ void applyGain (StereoPort& audio, float gain, int count)
             channel[i] *= gain;
 }
 
+void applyFollowedGain (StereoPort& audio, const ControlPort& gain, int count)
+{
+    constexpr auto highest = 64.0f; // a signal at full scale asks for 9 at most
+    const auto limit = [] (float x) { return x < highest ? x : highest; };
+    applyGain (audio, mapControl (gain, limit, count), count);
+}
+
 void applyStereoWidth (StereoPort& audio, const ControlPort& width, int count)
 {
     if (isHeldAt (width, 0.5f))

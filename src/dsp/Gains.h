@@ -20,5 +20,8 @@ inline ControlPort toPitchRatio (const ControlPort& control, int count)
 void applyGain (StereoPort& audio, const ControlPort& gain, int count);
 void applyGain (StereoPort& audio, float gain, int count);
 
+/** For a gain that an envelope follower moves, which rises with its input without an end. */
+void applyFollowedGain (StereoPort& audio, const ControlPort& gain, int count);
+
 /** A width of 0 is mono, 0.5 leaves the stereo image as it is, and 1 or more doubles the sides. */
 void applyStereoWidth (StereoPort& audio, const ControlPort& width, int count);

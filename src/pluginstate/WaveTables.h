@@ -25,14 +25,14 @@ struct WaveTables : Deletable
     void render (const WaveStateModel& wave);
 
     // What the LFO's section asks for
-    bool hardCorners = false;         // keep the jump list, and do not smooth the jumps
-    bool floorPoints = false;         // keep the floor list
+    bool hardCorners = false; // keep the jump list, and do not smooth the jumps
+    bool floorPoints = false; // keep the floor list
 
     std::shared_ptr<const Deletable> source; // the data of the wave; kept by who renders
 
-    bool hasTables = false; // a flat wave has none: what stands in them is old
-    std::vector<int> jumpList;           // the positions that follow a vertical step, ascending
-    std::vector<int> floorList;          // as WaveStateModel::collectFloorPoints gives them
+    bool hasTables = false;     // a flat wave has none: what stands in them is old
+    std::vector<int> jumpList;  // the positions that follow a vertical step, ascending
+    std::vector<int> floorList; // as WaveStateModel::collectFloorPoints gives them
     float values[size] = {};
     Segment segments[size] = {};
 };

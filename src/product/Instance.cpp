@@ -18,6 +18,9 @@ Instance::Instance()
         ::makeConsistent (loaded, hostInfo, *favoriteWaves);
     };
 
+    for (const auto id : modrixOrder)
+        chain.modrixes[size_t (id)] = createModrixProcessor (id, modrixContext);
+
     services.addService (ServiceDomain::Base, preferences);
     services.addService (ServiceDomain::Base, hostInfo);
     services.addService (ServiceDomain::Base, audioMath);

@@ -62,7 +62,8 @@ struct Instance
     AllPorts ports;
     InputMonitoringProcessor inputMonitoring { audioState.inputMonitoring };
     OscilloscopeProcessor oscilloscope { audioState, sharedObjects };
-    const ModrixContext modrixContext { audioState, audioMath, ports, sharedObjects, inputMonitoring, oscilloscope };
+    const ModrixContext modrixContext { audioState,    audioMath,       ports,
+                                        sharedObjects, inputMonitoring, oscilloscope };
     ModrixChain chain { modrixContext, events };
     BypassProcessor bypass;
 

@@ -152,5 +152,7 @@ void setRampWave (WaveStateModel& wave, float from, float to)
 void setSquareWave (WaveStateModel& wave, float firstHalf, float secondHalf)
 {
     constexpr auto end = WavePoint::maxX;
-    setCorners (wave, { { 0, firstHalf }, { end / 2, firstHalf }, { end / 2, secondHalf }, { end, secondHalf } });
+    setCorners (
+        wave,
+        { { 0, firstHalf }, { end / 2, firstHalf }, { end / 2, secondHalf }, { end, secondHalf } });
 }

@@ -18,11 +18,12 @@ float getLast (const ControlPort& control, int n)
 /** Close to 1 - exp (-2 pi x), for a cutoff of x times the sample rate. */
 double toFilterGain (double x)
 {
-    return std::min (1.0, x * (5.994882583618164 +
-                               x * (-11.9692964553833 + x * 15.959061622619629)));
+    return std::min (1.0,
+                     x * (5.994882583618164 + x * (-11.9692964553833 + x * 15.959061622619629)));
 }
 
-/** The tangent at an end of a curve that rises by so much: near the slope, but without overshoot. */
+/** The tangent at an end of a curve that rises by so much: near the slope, but without overshoot.
+ */
 float limitTangent (float slope, float rise)
 {
     if (std::abs (slope) < negligible || std::abs (rise) < negligible || slope * rise < 0)

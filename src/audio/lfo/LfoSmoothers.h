@@ -75,7 +75,7 @@ private:
     float length = 1; // in samples
     float ramp = 0, last = 0, beforeLast = 0, target = 0, targetSlope = 0;
     std::array<float, 4> curve {}; // from the highest power down
-    bool leavesWave = false; // else it leaves another bridge
+    bool leavesWave = false;       // else it leaves another bridge
     bool isFresh = true, isArmed = false;
 };
 

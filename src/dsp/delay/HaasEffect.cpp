@@ -36,6 +36,13 @@ void HaasEffect::process (StereoPort& audio, const ControlPort& position, const 
 {
     audio.expandConstant (count);
 
+    // The rings go on listening: what they hold is heard as soon as a control moves.
+    for (const auto c : { 0, 1 })
+        rings[c].write (audio.channel (c), count);
+
+    if (isHeldAt (position, 0.5f) || isHeldAt (mix, 0))
+        return;
+
     for (const auto c : { 0, 1 })
     {
         // A held delay is a whole number of samples, which keeps the treble; a moving one glides.
@@ -49,8 +56,7 @@ void HaasEffect::process (StereoPort& audio, const ControlPort& position, const 
                 mix, [] (float m) { return m; },
                 [&] (auto share) {
                     auto* samples = audio.channel (c);
-                    auto& ring = rings[c];
-                    ring.write (samples, count);
+                    const auto& ring = rings[c];
 
                     for (int i = 0; i < count; ++i)
                     {

@@ -37,12 +37,6 @@ struct ReadRange
     bool isInside;
 };
 
-float getBandwidth (double speed)
-{
-    const auto bandwidth = 0.9f / std::max (1.0f, std::abs (float (speed)));
-    return bandwidth < 1.0f / 32 ? 1 : bandwidth;
-}
-
 /** Points beyond lastIndex repeat the sample there. */
 StereoSample readSinc (const SincInterpolator& kernel, const RingBuffer& ring, int samplesLeft,
                        double delay, double speed, int lastIndex, SincKernels::Kernel sumPoints)
@@ -58,7 +52,7 @@ StereoSample readSinc (const SincInterpolator& kernel, const RingBuffer& ring, i
     const auto numPoints = kernel.taps + 1, first = range.index - kernel.taps / 2;
     const auto firstWrapped = first & ring.mask;
     float copies[2][64];
-    SincSum sum { kernel.taps, range.fraction, getBandwidth (speed), {}, {} };
+    SincSum sum { kernel.taps, range.fraction, getSincBandwidth (speed), {}, {} };
 
     if (first >= range.start && first + kernel.taps <= lastIndex &&
         firstWrapped + numPoints <= ring.size)

@@ -10,6 +10,13 @@ struct SampleDelay
     void reset();
     void process (StereoPort& audio, int n);
 
+    /** Delays both channels alike. */
+    void process (StereoPort& audio, int n, int delay)
+    {
+        delays[0] = delays[1] = delay;
+        process (audio, n);
+    }
+
     int delays[2] = {}; // left and right
     SampleRing rings[2];
 };

@@ -30,3 +30,7 @@ struct SincKernels
 extern const SincKernels sincKernelsSse, sincKernelsAvx2;
 
 const SincKernels& getSincKernels();
+
+/** What doesn't alias when the read position moves at this speed. A leap is no speed: it keeps all.
+ */
+float getSincBandwidth (double speed);
