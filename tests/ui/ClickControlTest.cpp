@@ -1,6 +1,6 @@
+#include "ui/controls/ClickControl.h"
 #include "statemodel/ValueStates.h"
 #include "ui/UiFixture.h"
-#include "ui/controls/ClickControl.h"
 #include "ui/controls/RowLayout.h"
 #include "ui/elements/BackgroundElement.h"
 #include "ui/elements/LabelElement.h"
@@ -154,7 +154,8 @@ TEST_F (ClickControls, passTheirValueAndLookToTheirParts)
 
 TEST_F (ClickControls, layARowOut)
 {
-    const auto addSized = [&] (int width, int height) -> auto& {
+    const auto addSized = [&](int width, int height) -> auto&
+    {
         auto& part = button.addPart<CompositeControl>();
         part.preferredBounds = [=] { return juce::Rectangle { width, height }; };
         return part;

@@ -10,6 +10,26 @@ namespace
 {
 using juce::Component, juce::Point, juce::Rectangle;
 
+#if JUCE_LINUX
+/** JUCE can't open a window on a display that has never had a window manager, as those of build
+    machines: it counts on names that one would have registered. They last while we stay connected.
+ */
+[[maybe_unused]] void* const displayConnection = [] {
+    static juce::DynamicLibrary x11 ("libX11.so.6");
+    const auto openDisplay = (void* (*)(const char*))x11.getFunction ("XOpenDisplay");
+    const auto addName =
+        (unsigned long (*) (void*, const char*, int))x11.getFunction ("XInternAtom");
+    static auto* display = openDisplay != nullptr ? openDisplay (nullptr) : nullptr;
+
+    if (display != nullptr)
+        for (const auto* name :
+             { "WM_PROTOCOLS", "WM_STATE", "_NET_WM_WINDOW_TYPE", "_NET_WM_STATE" })
+            addName (display, name, 0);
+
+    return display;
+}();
+#endif
+
 /** A window that the system knows nothing of, so that neither the real mouse nor the windows of
     other tests disturb it. Whoever needs a native handle gets that of a hidden window. */
 struct OffscreenPeer : juce::ComponentPeer
@@ -255,7 +275,8 @@ void savePicture (Component& component, const juce::String& name, float scale)
     if (folder.isEmpty())
         return;
 
-    const auto file = juce::File::getCurrentWorkingDirectory().getChildFile (folder).getChildFile (name + ".png");
+    const auto file =
+        juce::File::getCurrentWorkingDirectory().getChildFile (folder).getChildFile (name + ".png");
     file.deleteFile();
     file.create();
 

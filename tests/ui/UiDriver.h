@@ -33,7 +33,8 @@ struct Spot
 
 /** The user of a test. Its events enter JUCE where those of a real window do, so that hit tests,
     mouse listeners, double clicks, the focus and modal components all work as in a host. After each
-    event the posted messages are delivered. Its clock is its own: a slow machine changes nothing. */
+    event the posted messages are delivered. Its clock is its own: a slow machine changes nothing.
+ */
 struct UiDriver
 {
     using Keys = juce::ModifierKeys;
@@ -75,7 +76,10 @@ struct UiDriver
     bool chooseMenuItem (const juce::String& text);
 
     /** Lets time pass for the events; timers go by the real clock. */
-    void wait (int milliseconds) { pointer.time += juce::RelativeTime::milliseconds (milliseconds); }
+    void wait (int milliseconds)
+    {
+        pointer.time += juce::RelativeTime::milliseconds (milliseconds);
+    }
 
     /** Delivers what has been posted to the message thread, and what that posts. */
     static void deliverMessages();

@@ -15,8 +15,12 @@ struct UiFixture : testing::Test, private EventResponder
     {
         events.attachTo (queue);
         events.addResponder (*this, EventId::Tip);
-        root.setSize (1040, 635);
-        user.show (root);
+
+        window.setSize (1040, 635);
+        root.addTo (window, window.getLocalBounds());
+        domain.dialogs.initialise (window);
+        window.addChildComponent (domain.menus);
+        user.show (window);
     }
 
     /** What the components are bound to may be a member of a derived fixture. */
@@ -42,6 +46,7 @@ struct UiFixture : testing::Test, private EventResponder
     Preferences preferences;
     UiDomain domain { events, preferences, &user.pointer };
     UiContext& ui = domain.context;
+    juce::Component window; // root, with the dialogs above it
     TvComponent root { ui };
 
 private:

@@ -10,6 +10,6 @@ struct RowLayout
                   juce::Component* background = nullptr) const;
 
     int spacing = 0, minWidth = 0, minHeight = 0;
-    juce::BorderSize<int> padding, margin;                        // of each part; of the row
+    juce::BorderSize<int> padding {}, margin {};                  // of each part; of the row
     juce::Justification justification = juce::Justification::top; // only up and down count
 };

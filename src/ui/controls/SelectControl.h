@@ -3,6 +3,7 @@
 #include "ui/controls/ClickControl.h"
 
 #include <map>
+#include <set>
 
 /** A drop-down: its menu item with the id k stands for the value k - 1. It is on while the menu is
     open, and the cursor keys step through the enabled items. */
@@ -16,7 +17,7 @@ struct SelectControl : ClickControl
     void setChoices (juce::PopupMenu items, ValueTexts = {});
     const juce::PopupMenu& getChoices() const { return choices; }
 
-    /** The words of a value's item, without the marks of menus. */
+    /** The words of a value's item. */
     juce::String getTextForValue (int) const;
 
     /** The same for a label: LabelText::ofIndex (menu.createStringConverter()). It follows later
@@ -27,7 +28,6 @@ struct SelectControl : ClickControl
     void step (int direction);
 
     void showPopup();
-    void hidePopup();
     bool isPopupOpen() const { return popupOpen; }
 
     bool keyPressed (const juce::KeyPress&) override;
@@ -45,6 +45,6 @@ private:
 
     juce::PopupMenu choices;
     ValueTexts texts;
-    std::vector<int> enabledValues;
+    std::set<int> enabledValues;
     bool popupOpen = false;
 };

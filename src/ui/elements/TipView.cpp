@@ -31,8 +31,10 @@ TipView::TipView (UiContext& context)
       TimerSlave (context.ticks),
       back (add<BackgroundElement> ({}, ui.styles.transparentPanelStyle())),
       text (add<TextElement> ({}, ui.styles.textStyle())),
-      leftEdge (add<GradientElement> ({}, GradientElement::toRight(), ui.styles.fadeGradientStyle())),
-      rightEdge (add<GradientElement> ({}, GradientElement::toLeft(), ui.styles.fadeGradientStyle()))
+      leftEdge (
+          add<GradientElement> ({}, GradientElement::toRight(), ui.styles.fadeGradientStyle())),
+      rightEdge (
+          add<GradientElement> ({}, GradientElement::toLeft(), ui.styles.fadeGradientStyle()))
 {
     text.setKindStyle ("e", ui.styles.textBoldKindsStyle());
     ui.events.addResponder (*this, EventId::Tip);
@@ -51,7 +53,8 @@ void TipView::tick()
 
 void TipView::resized()
 {
-    textBounds = getJustification().appliedToRectangle (*text.getPreferredBounds(), getLocalBounds());
+    textBounds =
+        getJustification().appliedToRectangle (*text.getPreferredBounds(), getLocalBounds());
 
     const TipScrolling usual;
     scrolling = { textBounds.getWidth() - getWidth(),

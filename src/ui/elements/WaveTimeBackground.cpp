@@ -1,8 +1,11 @@
 #include "ui/elements/WaveTimeBackground.h"
 
+#include "ui/OpenGlHandler.h"
+
 WaveTimeBackground::WaveTimeBackground (UiContext& context, AttributeListSet style)
     : ControlElement (context, std::move (style))
 {
+    ui.openGl.addBuffered (*this);
 }
 
 void WaveTimeBackground::setRatio (float newRatio)
