@@ -24,6 +24,7 @@ void ModrixEventList::consume (int n)
 
 ModrixChain::ModrixChain (const ModrixContext& modrixContext, EventFactory& eventFactory)
     : ports (modrixContext.ports),
+      trigger (modrixContext),
       context (modrixContext),
       state (context.state),
       audioMath (context.audioMath),
@@ -87,6 +88,7 @@ void ModrixChain::prepare()
     context.sharedObjects.sampleRate = audioMath.sampleRate;
     context.oscilloscope.prepare (audioMath.sampleRate);
     masterMix.prepare (audioMath.sampleRate);
+    trigger.prepare (audioMath.sampleRate);
     forEachModrix ([this] (auto& modrix) { modrix.prepare (audioMath.sampleRate); });
     isOutdated = true;
 }
@@ -96,12 +98,14 @@ void ModrixChain::reset()
     padding.reset();
     silentSamples = idleSamples = 0;
     context.oscilloscope.clear();
+    trigger.midiOut.dropWaitingNotes();
     resetModules();
 }
 
 void ModrixChain::resetModules()
 {
     events.clear();
+    trigger.reset();
     forEachModrix ([] (auto& modrix) { modrix.reset(); });
 }
 
@@ -143,13 +147,14 @@ void ModrixChain::update()
             continue;
 
         modrix->chainLatencyBefore = latencySoFar;
+        modrix->triggerLatency = trigger.getLatency();
         latencySoFar += modrix->getLatency();
         activeModules.push_back (modrix);
         if (id == ModrixId::Drive)
             activeDrive = modrix;
     }
 
-    latency = latencySoFar + getPadding();
+    latency = trigger.getLatency() + latencySoFar + getPadding();
 
     forEachModrix ([this] (ModrixProcessor& modrix) {
         if (! switchedModules[size_t (modrix.modrixId)])
@@ -180,18 +185,15 @@ int ModrixChain::getPadding() const
 
 bool ModrixChain::process (int n)
 {
-    constexpr auto inaudible = 1e-9f;
-
-    for (auto* port : { &ports.input, &ports.sidechain })
-        if (port->isSilent (n, inaudible))
-            port->setConstant (0);
-
+    ports.findSilentInputs (n);
     ports.masterMix.setConstant (std::clamp (state.masterMix.value, 0.0f, 1.0f));
     masterMix.process (ports.masterMix, n);
     updateSuspension (n);
 
     const auto isAwake = suspendLevel == AutoSuspendLevel::Awake;
 
+    if (isAwake)
+        trigger.process (events, latency - trigger.getLatency(), n);
     if (suspendLevel != AutoSuspendLevel::Suspended)
         runModules (n);
 
@@ -255,6 +257,7 @@ void ModrixChain::updateSuspension (int n)
         {
             silentSamples = 0;
             padding.reset();
+            trigger.restart();
 
             for (auto* modrix : activeModules)
                 modrix->wakeUp();
@@ -279,7 +282,7 @@ AutoSuspendLevel ModrixChain::findSuspendLevel()
     const auto oneSecond = int (audioMath.sampleRate);
 
     if (state.metaData.editorOpen.value || ports.input.perSample || ports.sidechain.perSample ||
-        silentSamples < oneSecond)
+        silentSamples < oneSecond || ! trigger.isIdle())
         return AutoSuspendLevel::Awake;
 
     auto hasRunningLfo = false;

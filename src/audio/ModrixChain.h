@@ -3,6 +3,7 @@
 #include "audio/AllPorts.h"
 #include "audio/ModrixContext.h"
 #include "audio/ModrixProcessor.h"
+#include "audio/trigger/AudioTriggerProcessor.h"
 #include "core/DelayedNotification.h"
 #include "dsp/ValueSmoother.h"
 #include "dsp/delay/PaddingDelay.h"
@@ -32,6 +33,7 @@ struct ModrixChain : private AbstractBroadcaster<StateModelListener>::Listener
 
     AllPorts& ports;
     ModrixEventList events;
+    AudioTriggerProcessor trigger;
     std::array<std::unique_ptr<ModrixProcessor>, numOptions<ModrixId>> modrixes; // by their id
     std::atomic<int> latency { 0 };
 

@@ -1,5 +1,6 @@
 #pragma once
 
+#include "audio/trigger/AudioTriggerGraphData.h"
 #include "core/Service.h"
 #include "definitions/ModrixConfig.h"
 #include "drive/PeakMeter.h"
@@ -56,6 +57,8 @@ struct SharedObjects : Service
     OscilloscopeLayerData oscilloscopeLayers[numOptions<OscilloscopeLayer>] {
         { 2, 0 }, { 2, 0 }, { 2, 0 }, { 2, 0 }, { 1, 0 }
     };
+
+    AudioTriggerGraphData coarseTriggerGraph, fineTriggerGraph; // a point for 7 ms, and for 0.4 ms
 
     std::atomic<float> lfoPhase { 0 }, lfoRate { 0 }; // of the selected section
     std::atomic<float> timeLfoValue { 0 };

@@ -194,7 +194,10 @@ void AudioProcessor::process (juce::AudioBuffer<float>& buffer, juce::MidiBuffer
     instance.sharedObjects.isPlaying.store (clock.isPlaying, std::memory_order_relaxed);
 
     if (clock.isPlaying && ! wasPlaying)
+    {
         instance.chain.placeLfos (LfoPlacement::PlaybackStarted);
+        instance.chain.trigger.restart();
+    }
 
     if (instance.hostInfo.showLatencyNotices)
     {
@@ -216,7 +219,11 @@ void AudioProcessor::process (juce::AudioBuffer<float>& buffer, juce::MidiBuffer
     clock.advance (midiDelay);
 
     for (int offset = 0; offset < numSamples; offset += maxSubBlockSize)
-        processSubBlock (buffer, offset, std::min (maxSubBlockSize, numSamples - offset));
+    {
+        const auto n = std::min (maxSubBlockSize, numSamples - offset);
+        processSubBlock (buffer, offset, n);
+        instance.chain.trigger.midiOut.send (midi, offset, n);
+    }
 
     clock.advance (-midiDelay);
     getBusBuffer (buffer, false, 0).applyGain (state.mainVolume.value);

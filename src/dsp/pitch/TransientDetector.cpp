@@ -82,20 +82,6 @@ float TransientDetector::getFlux (StereoFloat x, const Rates& rates)
     return (lead[0] + lead[1]) / 15;
 }
 
-TransientDetector::Bands TransientDetector::Envelope::follow (Bands level, Bands firstRise,
-                                                              Bands rise, Bands fall)
-{
-    auto rate = firstRise;
-    for (auto& own : levels)
-    {
-        const auto way = level - own;
-        own += way * (way > 0 ? rate : fall);
-        level = own;
-        rate = rise;
-    }
-    return level;
-}
-
 /** Each rise gives one mark, when it is over or has lasted for the latency. */
 bool TransientDetector::findTransient (float flux)
 {

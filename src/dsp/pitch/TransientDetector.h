@@ -1,5 +1,6 @@
 #pragma once
 
+#include "dsp/FourStageEnvelope.h"
 #include "dsp/OnePole.h"
 #include "dsp/pitch/TransientMarks.h"
 
@@ -20,14 +21,6 @@ struct TransientDetector
 private:
     /** A low and a high band side by side. */
     using Bands = StereoFloat;
-
-    /** Four followers, each of the one before. A rate of 1 follows at once. */
-    struct Envelope
-    {
-        Bands follow (Bands level, Bands firstRise, Bands rise, Bands fall);
-
-        Bands levels[4];
-    };
 
     struct Rates
     {
@@ -51,7 +44,7 @@ private:
 
     OnePole highPasses[4];
     StereoFloat splitStates[2];
-    Envelope fast, slow;
+    FourStageEnvelope<Bands> fast, slow;
 
     Rise rise;
     bool isRising = true;

@@ -1,0 +1,48 @@
+#pragma once
+
+#include "dsp/OnePole.h"
+
+#include <vector>
+
+struct AudioTriggerState;
+
+/** Follows each rise of the flux, and reports it once, a fixed time after its steepest sample. */
+struct AudioTriggerOnsetDetector
+{
+    /** From an onset to its report, with the longest window and the latest delay. */
+    static constexpr double longestSeconds = 0.028;
+
+    explicit AudioTriggerOnsetDetector (const AudioTriggerState& settings) : state (settings) {}
+
+    void prepare (double newSampleRate);
+    void reset();
+
+    /** Replaces the flux by markers: the input's peak for an onset, and else 0. */
+    void process (const StereoPort& input, float* flux, int n);
+
+    /** The samples that it takes to be sure of an onset. The delay of the settings adds to them. */
+    int getWindow() const;
+
+private:
+    struct Rise
+    {
+        float peak = 0; // of the flux
+        float steepest = 0, inputPeak = 0;
+        int samples = 0, samplesSincePeak = 0, samplesSinceSteepest = 0;
+        bool isReported = false;
+    };
+
+    void follow (float flux, float slope, float level);
+
+    const AudioTriggerState& state;
+    double sampleRate = 44100;
+    int longestPlateau = 0;
+    float smootherGain = 0;
+
+    OnePole smoother;
+    Rise rise;
+    bool isRising = false;
+    float lowestFlux = 0; // since the last rise
+    std::vector<float> waitingMarkers;
+    size_t position = 0;
+};
