@@ -1,4 +1,4 @@
-// Packs the files of assets/ for the plug-in: embed ASSETS OUTPUT
+// Packs the files of assets/ for the plug-in: embed ASSETS OUTPUT [MORE_FILES...]
 // Writes EmbeddedFiles.bin (the bytes), .inc (the records) and .h (a name for each record).
 
 #include "resources/Scrambling.h"
@@ -25,10 +25,10 @@ static void write (const fs::path& file, const std::string& contents)
         std::ofstream (file, std::ios::binary) << contents;
 }
 
-int main (int, char** arguments)
+int main (int count, char** arguments)
 {
     const fs::path assets = arguments[1], output = arguments[2];
-    std::vector<fs::path> files;
+    std::vector<fs::path> files (arguments + 3, arguments + count);
 
     for (auto& entry : fs::recursive_directory_iterator (assets))
         if (entry.is_regular_file() && entry.path().extension() != ".md")

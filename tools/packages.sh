@@ -5,7 +5,7 @@ set -eu
 packages="clang-format cmake fonts-dejavu-core fst-dev g++ git juce-modules-source libasound2-dev
   libbenchmark-dev libcurl4-gnutls-dev libfftw3-dev libflac-dev libfreetype-dev libgl-dev
   libgtest-dev libjpeg-dev libpng-dev libsqlite3-dev libxcursor-dev libxinerama-dev libxrandr-dev
-  libzita-convolver-dev ninja-build pkg-config xauth xvfb"
+  libzita-convolver-dev ninja-build pkg-config sqlite3 xauth xvfb"
 [ "${1:-}" != windows ] || packages="$packages dpkg-dev g++-mingw-w64-x86-64-posix
   libz-mingw-w64-dev make tcl wine wine64"
 

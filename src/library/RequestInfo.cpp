@@ -32,3 +32,12 @@ juce::String accountName (const juce::String& mail)
     const auto last = mail.lastIndexOfChar ('@');
     return last == mail.indexOfChar ('@') ? mail : mail.substring (0, last);
 }
+
+juce::URL addQueryParameters (juce::URL address,
+                              const std::map<juce::String, juce::String>& parameters)
+{
+    for (const auto& [name, value] : parameters)
+        address = address.withParameter (name, value);
+
+    return address;
+}

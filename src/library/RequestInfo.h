@@ -12,3 +12,6 @@ std::map<juce::String, juce::String> linkInfo();
 
 /** The name of an account by its mail address: what follows a second "@" is left out. */
 juce::String accountName (const juce::String& mail);
+
+juce::URL addQueryParameters (juce::URL address,
+                              const std::map<juce::String, juce::String>& parameters);

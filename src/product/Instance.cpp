@@ -1,5 +1,6 @@
 #include "product/Instance.h"
 
+#include "library/Library.h"
 #include "product/StateConsistency.h"
 #include "resources/FavoriteWaves.h"
 #include "resources/SoundFiles.h"
@@ -38,7 +39,9 @@ Instance::Instance()
     services.addService (ServiceDomain::Message, messageUpdates);
     services.addService (ServiceDomain::Message, notifications);
 
+    library = std::make_unique<Library> (services, messageQueue, getAppDataFolder());
     soundFiles = std::make_unique<SoundFiles> (services, messageState, messageQueue);
+    soundFiles->noises.downloads = soundFiles->reverbs.downloads = &library->downloads;
     services.addService (ServiceDomain::Base, *soundFiles);
 }
 

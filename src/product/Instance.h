@@ -23,6 +23,7 @@
 #include "texts/Notifications.h"
 
 struct FavoriteWaves;
+struct Library;
 struct SoundFiles;
 
 /** What one instance of the plug-in consists of, beside its processor. The members are made from
@@ -57,6 +58,7 @@ struct Instance
     WaveClipboard waveClipboard { getAppDataFolder().getSiblingFile ("WaveClipboard.json") };
     juce::SharedResourcePointer<FavoriteWaves> favoriteWaves;
     SharedObjects sharedObjects;
+    std::unique_ptr<Library> library;
 
     MidiInputPort midiInput { events };
     AllPorts ports;

@@ -1,13 +1,11 @@
 #include "resources/DownloadList.h"
 
-#include "definitions/ProductInfo.h"
-
-juce::File getDownloadFolder (const juce::String& kind)
+juce::File getDownloadFolder (const juce::String& kind, const juce::File& dataFolder)
 {
     if (kind == "noise")
-        return getAppDataFolder().getChildFile ("files");
+        return dataFolder.getChildFile ("files");
     if (kind == "reverb")
-        return getAppDataFolder().getChildFile ("files_reverb");
+        return dataFolder.getChildFile ("files_reverb");
     return {};
 }
 

@@ -1,6 +1,7 @@
 #pragma once
 
-#include <juce_core/juce_core.h>
+#include "definitions/ProductInfo.h"
+
 #include <vector>
 
 /** A factory sound, which the library's sync fetches. */
@@ -22,7 +23,8 @@ struct DownloadList
 };
 
 /** Where the factory sounds of a kind go; empty for an unknown kind. */
-juce::File getDownloadFolder (const juce::String& kind);
+juce::File getDownloadFolder (const juce::String& kind,
+                              const juce::File& dataFolder = getAppDataFolder());
 
 /** The item at a path that may come from anywhere, with "/" between its folders. Empty when the
     path could lead out of the folder. */

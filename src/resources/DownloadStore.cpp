@@ -2,7 +2,6 @@
 
 #include "core/Base64.h"
 #include "core/SafeFile.h"
-#include "definitions/ProductInfo.h"
 
 #include <juce_cryptography/juce_cryptography.h>
 
@@ -16,10 +15,10 @@ juce::File getDownloadCacheFile (const juce::File& folder, const juce::String& n
         .getChildFile (name + ".dat");
 }
 
-juce::String storeInDownloadCache (const juce::MemoryBlock& block)
+juce::String storeInDownloadCache (const juce::MemoryBlock& block, const juce::File& folder)
 {
     const auto name = md5Hex (block);
-    const auto file = getDownloadCacheFile (getAppDataFolder(), name);
+    const auto file = getDownloadCacheFile (folder, name);
 
     // Earlier versions of the program have left files that were cut short
     const auto isStored = [&] {

@@ -1,6 +1,6 @@
 #pragma once
 
-#include <juce_core/juce_core.h>
+#include "definitions/ProductInfo.h"
 
 // Presets and pictures are stored in the data folder under names that are made from their
 // contents. All of this may be used on any thread.
@@ -10,7 +10,8 @@
 juce::File getDownloadCacheFile (const juce::File& folder, const juce::String& name);
 
 /** The name under which the block is in the store now, or nothing when it can't be written. */
-juce::String storeInDownloadCache (const juce::MemoryBlock& block);
+juce::String storeInDownloadCache (const juce::MemoryBlock& block,
+                                   const juce::File& folder = getAppDataFolder());
 
 /** The name of a block: the MD5 of its Base64 text, not of its bytes. */
 juce::String md5Hex (const juce::MemoryBlock& block);

@@ -151,6 +151,7 @@ struct Texts : TextManager
                                              "errorCouldNotCreateDirectory",
                                              { "directory" } };
     TextEntry errorCouldNotCreateFile { *this, "errorCouldNotCreateFile", { "file" } };
+    TextEntry errorLibraryDamaged { *this, "errorLibraryDamaged", { "file" } };
 
     // Wave editor
     TextEntry waveZoomEditor { *this, "waveZoomEditor" };

@@ -1,0 +1,151 @@
+#include "library/DatabaseInitializer.h"
+
+#include "core/Events.h"
+#include "core/SafeFile.h"
+#include "definitions/Preferences.h"
+#include "library/DatabaseUpgrade.h"
+#include "library/database/LibraryTables.h"
+#include "resources/DownloadList.h"
+#include "resources/EmbeddedFiles.h"
+#include "texts/Texts.h"
+
+#include <filesystem>
+
+namespace
+{
+/** Hosts scan and start plug-ins in several processes at once: they take turns here. */
+void callAlone (const juce::File& folder, const std::function<void()>& work)
+{
+    constexpr int maxMilliseconds = 30000;
+
+    static std::mutex threads; // not on every system does the other lock keep them apart
+    const std::lock_guard threadsWait (threads);
+    juce::InterProcessLock processes (folder.getChildFile ("presets.lock").getFullPathName());
+
+    if (folder.createDirectory().wasOk() && processes.enter (maxMilliseconds))
+        work();
+}
+
+/** SQLite would play the journal of one database into the next one of that name. */
+juce::File getJournal (const juce::File& databaseFile)
+{
+    return databaseFile.getFullPathName() + "-journal";
+}
+
+bool unpackEntry (juce::ZipFile& archive, int index, const juce::File& folder)
+{
+    const auto* entry = archive.getEntry (index);
+
+    if (entry == nullptr)
+        return false;
+    if (entry->filename.endsWithChar ('/'))
+        return true;
+
+    // Files appear whole or not at all, so what an earlier attempt has left is good
+    const auto target = getFileInside (folder, entry->filename);
+
+    if (target.existsAsFile() && target.getSize() == entry->uncompressedSize)
+        return true;
+
+    const std::unique_ptr<juce::InputStream> stream (archive.createStreamForEntry (index));
+    juce::MemoryBlock bytes;
+
+    return stream != nullptr &&
+           juce::int64 (stream->readIntoMemoryBlock (bytes)) == entry->uncompressedSize &&
+           writeFileSafely (target, bytes.getData(), bytes.getSize());
+}
+
+bool isDamaged (const juce::File& databaseFile)
+{
+    auto hasDamage = false;
+    Database database (databaseFile);
+    database.onError = [&] (auto&, bool isDamage) { hasDamage = isDamage; };
+
+    const auto findings = readTexts (database, "PRAGMA integrity_check(1)");
+    return hasDamage || (! findings.isEmpty() && findings[0] != "ok");
+}
+} // namespace
+
+DatabaseInitializer::DatabaseInitializer (const juce::File& dataFolder, const Preferences& settings,
+                                          EventFactory& eventFactory)
+    : folder (dataFolder),
+      preferences (settings),
+      events (eventFactory)
+{
+    database.onError = [this] (const juce::String& message, bool isDamage) {
+        if (! isDamage || ! replaceDamagedFile())
+            tell ("SQL Error\n" + message);
+    };
+
+    const auto isMissing = [this] { return database.file.getSize() == 0; };
+
+    if (isMissing())
+        callAlone (folder, [&] {
+            if (isMissing())
+                unpackFactoryLibrary();
+        });
+
+    // A project that is being opened doesn't wait: the next instance will see to it
+    database.unlessBusy ([this] {
+        if (upgradeDatabase (database))
+            database.execute ("VACUUM");
+    });
+}
+
+void DatabaseInitializer::unpackFactoryLibrary()
+{
+    juce::MemoryInputStream bytes (presets_zip.data, size_t (presets_zip.size), false);
+    juce::ZipFile archive (bytes);
+
+    // The database comes last: it says that all else is there
+    const auto databaseIndex = archive.getIndexOfFileName (database.file.getFileName());
+
+    for (int i = 0; i < archive.getNumEntries(); ++i)
+        if (i != databaseIndex && ! unpackEntry (archive, i, folder))
+            return;
+
+    if (! getJournal (database.file).deleteFile() || ! unpackEntry (archive, databaseIndex, folder))
+        return;
+
+    preferences.setValue (Preferences::downloadFileDialog, {});
+
+    Database fresh (database.file);
+    fresh.execute (LibraryTables::presets.update ("liked", flagToText (false), "hash != ''"));
+    fresh.execute ("VACUUM");
+}
+
+bool DatabaseInitializer::replaceDamagedFile()
+{
+    auto isReplaced = false;
+
+    callAlone (folder, [&] {
+        // Somebody else may have been first: then the damage was in a file that is gone
+        isReplaced = ! isDamaged (database.file);
+
+        if (isReplaced)
+            return;
+
+        const auto aside = folder.getNonexistentChildFile ("presets damaged", ".db");
+
+        // Renaming alone: JUCE's moveFileTo would copy a file that another process holds open
+        std::error_code error;
+        std::filesystem::rename (
+            std::filesystem::u8path (database.file.getFullPathName().toRawUTF8()),
+            std::filesystem::u8path (aside.getFullPathName().toRawUTF8()), error);
+        if (error)
+            return;
+
+        isReplaced = true;
+        unpackFactoryLibrary();
+        tell (Texts::getInstance().errorLibraryDamaged.format (
+            { { "file", aside.getFullPathName() } }));
+    });
+
+    return isReplaced;
+}
+
+void DatabaseInitializer::tell (const juce::String& error)
+{
+    if (toldErrors.insert (error).second)
+        events.send ({ EventId::Error, error });
+}

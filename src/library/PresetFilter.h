@@ -1,0 +1,45 @@
+#pragma once
+
+#include "library/PackFilter.h"
+#include "library/database/Database.h"
+#include "pluginstate/PluginState.h"
+#include "statemodel/Observable.h"
+
+struct BinaryObject;
+
+/** What a table of presets does when its rows have changed. */
+enum class ListScrolling { ToSelection, Stay };
+
+struct PresetFilterListener
+{
+    virtual ~PresetFilterListener() = default;
+    virtual void filterChanged (ListScrolling) = 0;
+};
+
+/** Which presets the user wants to see. Its listeners hear of every change of that. */
+struct PresetFilter : AbstractBroadcaster<PresetFilterListener>
+{
+    explicit PresetFilter (const Preferences&);
+
+    /** For whoever has changed the library's rows. */
+    void notify (ListScrolling = ListScrolling::ToSelection);
+
+    /** Gives the presets in their order. */
+    Sql toSelect() const;
+
+    Observable<PackFilter> packFilter; // changes in Zone::Load when a project brings its own
+    SimpleStateModel<juce::String> searchText; // a part of the name
+    BoolState likedOnly;
+    BoolState showLegacyPresets; // others' presets that are in no pack
+    Observable<ModrixSet> requiredModrixes, excludedModrixes;
+    SimpleStateModel<juce::String> userName; // of the account: its presets are the user's own too
+
+    // How the browser shows the chosen pack
+    SimpleStateModel<juce::String> title;
+    const BinaryObject* headerImage = nullptr;
+
+private:
+    Sql getCondition() const;
+
+    StateListener follower { packFilter, [this] (auto, auto&) { notify(); } };
+};
