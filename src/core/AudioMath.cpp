@@ -1,6 +1,7 @@
 #include "core/AudioMath.h"
 
 #include "core/HostInfo.h"
+#include "core/Port.h"
 
 #include <cmath>
 #include <juce_audio_basics/juce_audio_basics.h>
@@ -9,52 +10,52 @@ int maxLatencySamples (double sampleRate) { return int (std::round (sampleRate *
 
 void PositionRing::resize (int minSize)
 {
-    values.assign (size_t (juce::nextPowerOfTwo (minSize)), 0.0);
-    mask = values.size() - 1;
-    current = nextBlock = 0;
+    past.assign (size_t (juce::nextPowerOfTwo (minSize)), 0.0);
+    current = 0;
 }
 
-void PositionRing::writeBlock (double start, double step, int numSamples)
+/** The samples from first to before end, counted from the next one. */
+void PositionRing::write (int first, int end)
 {
-    if (size_t (numSamples) * 2 > values.size()) // the host exceeds what it has announced
-        resize (numSamples * 2);
-
-    current = nextBlock;
-    nextBlock = int (size_t (current + numSamples) & mask);
+    const auto size = int (past.size());
 
     // Up to the ring's end and on from its start: a loop without a mask does several at once.
-    const auto count = std::max (1, numSamples * 2);
-    const auto numBeforeEnd = std::min (count, int (values.size()) - current);
+    for (first = std::max (first, end - size); first < end;)
+    {
+        const auto index = (current + first) & (size - 1);
+        const auto count = std::min (end - first, size - index);
+        auto* const values = past.data() + index;
 
-    for (int i = 0; i < numBeforeEnd; ++i)
-        values[size_t (current + i)] = start + i * step;
-    for (int i = numBeforeEnd; i < count; ++i)
-        values[size_t (i - numBeforeEnd)] = start + i * step;
+        for (int i = 0; i < count; ++i)
+            values[i] = position + (first + i) * step;
+        first += count;
+    }
 }
 
-void PositionRing::fillHistory (double start, double step, int numSamples)
-{
-    current = nextBlock = 0;
+void PositionRing::fillHistory() { write (-int (past.size()), 0); }
 
-    for (int i = 0; i <= numSamples; ++i)
-        values[size_t (-i) & mask] = start - i * step;
+void PositionRing::advance (int n)
+{
+    write (0, n);
+    current = (current + n) & int (past.size() - 1);
+    position += n * step;
+
+    if (-n > int (past.size()) / 2) // what lay that far back has been overwritten
+        fillHistory();
 }
 
 void AudioMath::prepare (double newSampleRate, int newMaxBlockSize)
 {
-    const auto rateChanged = newSampleRate != sampleRate;
-
-    if (! rateChanged && newMaxBlockSize == maxBlockSize)
-        return;
-
-    sampleRate = newSampleRate;
     maxBlockSize = newMaxBlockSize;
 
-    for (auto* ring : { &beatRing, &secondRing })
-        ring->resize (maxLatencySamples (sampleRate) + 3 * std::max (maxBlockSize, 4096));
+    if (std::exchange (sampleRate, newSampleRate) == newSampleRate)
+        return;
 
-    if (rateChanged)
-        broadcast ([this] (auto& listener) { listener.sampleRateChanged (sampleRate); });
+    for (auto* ring : { &beatRing, &secondRing })
+        ring->resize (2 * (maxLatencySamples (sampleRate) + maxSubBlockSize));
+
+    fillHistory();
+    broadcast ([this] (auto& listener) { listener.sampleRateChanged (sampleRate); });
 }
 
 void AudioMath::addSamplerateListener (AbstractBroadcaster<SamplerateListener>::Listener& listener)
@@ -65,9 +66,10 @@ void AudioMath::addSamplerateListener (AbstractBroadcaster<SamplerateListener>::
 
 void AudioMath::fillHistory()
 {
-    const auto numSamples = maxLatencySamples (sampleRate);
-    beatRing.fillHistory (beats, beatsPerSample(), numSamples);
-    secondRing.fillHistory (seconds, 1 / sampleRate, numSamples);
+    beatRing.step = beatsPerSample();
+    secondRing.step = 1 / sampleRate;
+    beatRing.fillHistory();
+    secondRing.fillHistory();
 }
 
 void AudioMath::resetTransport()
@@ -76,7 +78,7 @@ void AudioMath::resetTransport()
     fillHistory();
 }
 
-void AudioMath::updateTransport (const juce::AudioPlayHead* playHead, const HostInfo& host, int n)
+void AudioMath::updateTransport (const juce::AudioPlayHead* playHead, const HostInfo& host)
 {
     const auto position = (playHead != nullptr ? playHead->getPosition() : juce::nullopt)
                               .orFallback (juce::AudioPlayHead::PositionInfo());
@@ -89,6 +91,7 @@ void AudioMath::updateTransport (const juce::AudioPlayHead* playHead, const Host
             tempo *= std::abs (signature->denominator / 4.0);
 
     tempo = std::max (1.0, tempo);
+    beatRing.step = beatsPerSample();
     beatJump = 0;
 
     if (isPlaying)
@@ -111,16 +114,10 @@ void AudioMath::updateTransport (const juce::AudioPlayHead* playHead, const Host
         if (! wasPlaying)
             fillHistory();
     }
-
-    beatRing.writeBlock (beats, beatsPerSample(), n);
-    secondRing.writeBlock (seconds, 1 / sampleRate, n);
 }
 
 void AudioMath::advance (int n)
 {
-    for (auto* ring : { &beatRing, &secondRing })
-        ring->current = int (size_t (ring->current + n) & ring->mask);
-
-    beats += beatsPerSample() * n;
-    seconds += n / sampleRate;
+    beatRing.advance (n);
+    secondRing.advance (n);
 }

@@ -21,24 +21,33 @@ struct SamplerateListener
 /** The most samples that the plug-in may report as its latency. */
 int maxLatencySamples (double sampleRate);
 
-/** A position in the song at every sample of the block and of the recent past. */
+/** A position in the song, and where it was at every sample of the recent past. */
 struct PositionRing
 {
-    /** The position that belongs to the sample which was processed samplesBack ago. */
-    double get (int samplesBack) const { return values[size_t (current - samplesBack) & mask]; }
+    /** The position that belongs to the sample which was processed samplesBack ago; a negative
+        number looks ahead. */
+    double get (int samplesBack) const
+    {
+        return samplesBack <= 0 ? position - samplesBack * step
+                                : past[size_t (current - samplesBack) & (past.size() - 1)];
+    }
 
     void resize (int minSize);
 
-    /** Adds a block that starts at this position, with as many samples beyond it. */
-    void writeBlock (double start, double step, int numSamples);
+    /** Pretends that the past led steadily to the position. */
+    void fillHistory();
 
-    /** Pretends that the past led steadily to this position. */
-    void fillHistory (double start, double step, int numSamples);
+    /** Moves on by n samples, or back. */
+    void advance (int n);
 
-    std::vector<double> values = { 0.0 };
-    size_t mask = 0;
-    int current = 0;   // belongs to the next sample to be processed
-    int nextBlock = 0; // where the next block starts
+    double position = 0; // of the next sample to be processed
+    double step = 0;     // from one sample to the next
+
+private:
+    void write (int first, int end);
+
+    std::vector<double> past = { 0.0 };
+    int current = 0; // where the next sample goes
 };
 
 /** The clock of an instance: the sample rate, and where in the host's song the audio is that is
@@ -56,8 +65,8 @@ struct AudioMath : Service, private AbstractBroadcaster<SamplerateListener>
     /** Puts the positions to the start of the song. */
     void resetTransport();
 
-    /** Takes over the host's position, which may be null, for a block of n samples. */
-    void updateTransport (const juce::AudioPlayHead* playHead, const HostInfo&, int n);
+    /** Takes over the host's position, which may be null, at the start of a block. */
+    void updateTransport (const juce::AudioPlayHead* playHead, const HostInfo&);
 
     /** Moves on by n samples, or back. */
     void advance (int n);
@@ -70,13 +79,10 @@ struct AudioMath : Service, private AbstractBroadcaster<SamplerateListener>
     bool isPlaying = false;
     double tempo = 120; // quarter notes per minute
 
-    // Positions of the next sample to be processed
-    double beats = 0; // quarter notes
-    double seconds = 0;
+    PositionRing beatRing, secondRing;
+    double& beats = beatRing.position; // quarter notes
+    double& seconds = secondRing.position;
     double beatJump = 0; // how far the host has left the own position in this block
-
-    PositionRing beatRing;
-    PositionRing secondRing;
 
 private:
     void fillHistory();

@@ -28,7 +28,7 @@ struct AudioMathTest : testing::Test
     /** Processes a block of n samples, in two parts. */
     void process (int n)
     {
-        math.updateTransport (&playHead, host, n);
+        math.updateTransport (&playHead, host);
         math.advance (n / 3);
         math.advance (n - n / 3);
     }
@@ -97,7 +97,7 @@ TEST_F (AudioMathTest, knowsThePositionsOfTheRecentPast)
 
     // The song loops: the past stays as it was
     playHead.position.setPpqPosition (2.0);
-    math.updateTransport (&playHead, host, 100);
+    math.updateTransport (&playHead, host);
     EXPECT_NEAR (math.beatJump, 2 - 10 - 800 * beatsPerSample, 1e-9);
     EXPECT_EQ (math.beatRing.get (0), 2);
     EXPECT_NEAR (math.beatRing.get (1), 10 + 799 * beatsPerSample, 1e-9);
@@ -106,6 +106,26 @@ TEST_F (AudioMathTest, knowsThePositionsOfTheRecentPast)
     math.advance (-60);
     EXPECT_EQ (math.beatRing.get (0), 2);
     EXPECT_NEAR (math.beats, 2, 1e-12);
+}
+
+TEST_F (AudioMathTest, keepsThePastInBlocksOfAnySize)
+{
+    for (const auto size : { 8192, 10000, 100000, 3 })
+        for (const auto lead : { 0, size }) // as for the notes of a MIDI device
+        {
+            math.updateTransport (&playHead, host);
+            math.advance (lead);
+
+            for (int done = 0; done < size; done += 512)
+            {
+                for (const auto back : { -100, 16, maxLatencySamples (48000) })
+                    ASSERT_NEAR (math.beatRing.get (back), math.beats - back * beatsPerSample,
+                                 1e-9);
+                math.advance (std::min (512, size - done));
+            }
+
+            math.advance (-lead);
+        }
 }
 
 TEST_F (AudioMathTest, goesOnByItselfWhenTheHostGivesNoPosition)
@@ -124,7 +144,7 @@ TEST_F (AudioMathTest, goesOnByItselfWhenTheHostGivesNoPosition)
     expectSteadyTime();
     EXPECT_TRUE (math.isPlaying);
 
-    math.updateTransport (nullptr, host, 480);
+    math.updateTransport (nullptr, host);
     EXPECT_FALSE (math.isPlaying);
 }
 
@@ -134,12 +154,12 @@ TEST_F (AudioMathTest, takesTheTempoAsTheHostMeansIt)
     playHead.position.setTimeSignature (juce::AudioPlayHead::TimeSignature { 6, 8 });
 
     playHead.position.setBpm (90.0);
-    math.updateTransport (&playHead, flStudio, 64);
+    math.updateTransport (&playHead, flStudio);
     EXPECT_EQ (math.tempo, 180);
-    math.updateTransport (&playHead, host, 64);
+    math.updateTransport (&playHead, host);
     EXPECT_EQ (math.tempo, 90);
 
     playHead.position.setBpm (0.0);
-    math.updateTransport (&playHead, host, 64);
+    math.updateTransport (&playHead, host);
     EXPECT_EQ (math.tempo, 1);
 }
