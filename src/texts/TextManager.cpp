@@ -97,14 +97,6 @@ void TextEntry::setValue (juce::String newText)
     text.swapWith (newText);
 }
 
-void TextManager::initialise()
-{
-    const juce::ScopedLock otherInstances (loading);
-
-    if (! initialised)
-        setSource ({}, false);
-}
-
 void TextManager::setSource (const TextSource& newSource, bool diagnosticMode)
 {
     const juce::ScopedLock otherInstances (loading);

@@ -56,10 +56,6 @@ struct TextSource
  */
 struct TextManager
 {
-    /** Loads the embedded texts, unless there are texts already. Instances may call this at once.
-     */
-    void initialise();
-
     /** In the diagnostic mode, an empty text shows as # and its id. */
     void setSource (const TextSource& newSource, bool diagnosticMode);
 

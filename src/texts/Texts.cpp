@@ -1,6 +1,6 @@
 #include "texts/Texts.h"
 
-Texts::Texts() = default;
+Texts::Texts() { setSource ({}, false); }
 
 Texts& Texts::getInstance()
 {

@@ -5,7 +5,7 @@
 /** Every text that the user sees, by the id that it has in assets/texts.txt. */
 struct Texts : TextManager
 {
-    /** The table of all plug-in instances. Its texts are empty until initialise(). */
+    /** The table of all plug-in instances. Its first user loads the embedded texts. */
     static Texts& getInstance();
 
     // General

@@ -3,7 +3,6 @@
 #include "pluginstate/PluginStateTransmitter.h"
 #include "pluginstate/TremloxUserModificationDispatcher.h"
 #include "statemodel/AudioModificationDispatcher.h"
-#include "texts/Texts.h"
 
 #include <gtest/gtest.h>
 
@@ -12,7 +11,6 @@ struct TwoSides
 {
     TwoSides()
     {
-        Texts::getInstance().initialise();
         audioUpdates.linked = &userUpdates;
         userUpdates.linked = &audioUpdates;
         audio.metaData.disposer.active = true;

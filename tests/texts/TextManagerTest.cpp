@@ -98,7 +98,6 @@ TEST (TextManager, readsAFileAgainAndFallsBackToTheEmbeddedTexts)
 {
     const juce::TemporaryFile file (".txt");
     file.getFile().replaceWithText ("bypass\n    One");
-    Texts::getInstance().initialise();
     TextManager manager;
     TextEntry bypass (manager, "bypass");
     manager.setSource ({ TextSource::file, file.getFile().getFullPathName() }, false);
@@ -117,7 +116,6 @@ TEST (TextManager, readsAFileAgainAndFallsBackToTheEmbeddedTexts)
 TEST (Texts, areAllWrittenAndUseThePlaceholdersOfTheCode)
 {
     auto& texts = Texts::getInstance();
-    texts.initialise();
     EXPECT_TRUE (texts.report());
     EXPECT_TRUE (texts.messages.isEmpty()) << texts.messages.joinIntoString ("\n");
 }
