@@ -80,13 +80,23 @@ std::unique_ptr<WaveStateModel> waveFromJson (const juce::var& json)
 juce::var parseJsonFile (const juce::String& text)
 {
     int depth = 0;
+    juce::juce_wchar quote = 0; // that has opened the string which is being read
+    auto isEscaped = false;
 
     // JUCE's parser calls itself for every bracket: some thousands would overflow the stack
-    for (auto c = text.getCharPointer(); ! c.isEmpty(); ++c)
+    for (const auto c : text)
     {
-        depth += (*c == '[' || *c == '{') - (*c == ']' || *c == '}');
+        if (std::exchange (isEscaped, false))
+            continue;
 
-        if (depth > 100)
+        if (quote != 0)
+        {
+            isEscaped = c == '\\';
+            quote = c == quote ? 0 : quote;
+        }
+        else if (c == '"' || c == '\'')
+            quote = c;
+        else if ((depth += (c == '[' || c == '{') - (c == ']' || c == '}')) > 100)
             return {};
     }
 

@@ -14,7 +14,7 @@ constexpr Bytes zipMagic { StoredNames::zippedMarker, 6 };
 constexpr Bytes zipFileMagic { StoredNames::zipFileMarker, 10 };
 constexpr const char* zipEntry = "data";
 
-constexpr int maxUnpackedSize = 64 * 1024 * 1024;
+constexpr int maxUnpackedSize = 32 * 1024 * 1024;
 
 constexpr const char* xmlNameCharacters =
     "abcdefghijklmnopqrstuvwxyzABCDEFGHIJKLMNOPQRSTUVWXYZ0123456789_-:.";
@@ -29,9 +29,14 @@ struct StoredTreeCheck
     static constexpr int maxDepth = 64;
     static constexpr size_t maxNames = 1000;
 
+    // A document whose waves all have the most points has 173,000 elements
+    static constexpr int maxElements = 200000, maxValues = 2 * maxElements;
+    static constexpr int maxValuesOfElement = 32, maxValueSize = 64 * 1024;
+    static constexpr int maxEntities = 4000; // each has the parser measure the text again
+
     bool checkBinary (int depth = 0)
     {
-        if (depth > maxDepth || ! skipText())
+        if (depth > maxDepth || ! countElement() || ! skipText())
             return false;
 
         for (auto numProperties = readCount(); --numProperties >= 0;)
@@ -59,7 +64,7 @@ struct StoredTreeCheck
             skipAll (" \t\r\n");
             const auto closes = take ("</");
 
-            if (! (closes || take ("<")) || ! skipXmlName())
+            if (! (closes || take ("<")) || ! skipXmlName() || ! (closes || countElement()))
                 return false;
             while (! closes && skipAttribute())
                 ;
@@ -69,20 +74,34 @@ struct StoredTreeCheck
             else if (closes || ! take ("/>"))
                 return false;
             if (depth == 0)
-                return true;
+                return isSound;
         }
 
         return false;
     }
 
 private:
+    bool require (bool condition) { return isSound = isSound && condition; }
+
+    bool countElement()
+    {
+        numValuesOfElement = 0;
+        return require (++numElements <= maxElements);
+    }
+
+    bool countValue (size_t size)
+    {
+        return require (++numValues <= maxValues && ++numValuesOfElement <= maxValuesOfElement &&
+                        size <= maxValueSize);
+    }
+
     bool checkValue (int depth)
     {
         constexpr size_t arrayMarker = 7;
         constexpr int numberSizes[] = { 0, 5, 1, 1, 9, 0, 9 }; // with the marker
         const auto size = readCount();
 
-        if (size == 0)
+        if (! countValue (size_t (size)) || size == 0)
             return isSound;
 
         const auto marker = size_t (juce::uint8 (bytes.front()));
@@ -96,7 +115,7 @@ private:
         if (depth > maxDepth || ! skip (1))
             return false;
 
-        for (auto numElements = readCount(); --numElements >= 0;)
+        for (auto length = readCount(); --length >= 0;)
             if (! checkValue (depth + 1))
                 return false;
 
@@ -132,7 +151,7 @@ private:
     {
         skipAll (" \t\r\n");
 
-        if (! skipXmlName() || ! take ("=\""))
+        if (! skipXmlName() || ! take ("=\"") || ! countValue (bytes.find ('"')))
             return false;
 
         for (skipUntil ("\"&"); take ("&"); skipUntil ("\"&"))
@@ -140,7 +159,7 @@ private:
             take ("#");
             skipAll (xmlNameCharacters);
 
-            if (! take (";"))
+            if (! require (take (";") && ++numEntities <= maxEntities))
                 return false;
         }
 
@@ -184,6 +203,7 @@ public:
     Bytes bytes;
     std::set<Bytes> names {};
     bool isSound = true;
+    int numElements = 0, numValues = 0, numValuesOfElement = 0, numEntities = 0;
 };
 
 juce::ValueTree readBinary (Bytes bytes)

@@ -640,6 +640,11 @@ bool upgradeDocument (juce::ValueTree document)
         version > currentDocumentVersion)
         return false;
 
+    // Steps build whole trees for each band that they find
+    for (auto& bands : Node { document }.find ("*/bands"))
+        while (bands.node.getNumChildren() > numBands)
+            bands.node.removeChild (bands.node.getNumChildren() - 1, nullptr);
+
     for (const auto& step : getSteps())
         if (step.from >= version)
             for (auto& element : Node { document }.find (step.where))

@@ -59,4 +59,8 @@ TEST (WaveFile, refusesWhatIsNoWave)
 
     EXPECT_EQ (waveFromJson (parseJsonFile ("7")), nullptr);
     EXPECT_EQ (waveFromJson (parseJsonFile (juce::String::repeatedString ("[", 1000000))), nullptr);
+
+    const auto closing = juce::String::repeatedString ("]", 100000);
+    for (const auto& text : { "\"" + closing + "\"", "'\\'" + closing + "'" })
+        EXPECT_TRUE (parseJsonFile ("[" + text + "," + closing.replace ("]", "[")).isVoid());
 }
