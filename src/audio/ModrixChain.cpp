@@ -95,6 +95,7 @@ void ModrixChain::prepare()
 
 void ModrixChain::reset()
 {
+    masterMix.reset();
     padding.reset();
     silentSamples = idleSamples = 0;
     context.oscilloscope.clear();
@@ -107,6 +108,14 @@ void ModrixChain::resetModules()
     events.clear();
     trigger.reset();
     forEachModrix ([] (auto& modrix) { modrix.reset(); });
+}
+
+void ModrixChain::silenceModules()
+{
+    forEachModrix ([] (auto& modrix) { modrix.reset(); });
+
+    if (audioMath.isPlaying)
+        placeLfos (LfoPlacement::ModuleJoined);
 }
 
 void ModrixChain::placeLfos (LfoPlacement reason)

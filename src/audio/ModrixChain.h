@@ -20,6 +20,8 @@ struct ModrixChain : private AbstractBroadcaster<StateModelListener>::Listener
     void reset();
     /** Silences the modules; what comes straight through goes on. */
     void resetModules();
+    /** The same in the middle of a song, which the LFOs go on to follow. */
+    void silenceModules();
     void placeLfos (LfoPlacement);
 
     void addNote (int note, int offset);
@@ -28,7 +30,7 @@ struct ModrixChain : private AbstractBroadcaster<StateModelListener>::Listener
     void update();
 
     /** Processes what the input ports hold. The signal port has the output unless the result is
-        false: then the chain is suspended, and the silence at the input stands for the output. */
+        false: then the chain is suspended, and the output is silence. */
     bool process (int n);
 
     AllPorts& ports;

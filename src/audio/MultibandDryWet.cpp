@@ -2,6 +2,23 @@
 
 #include "dsp/Control.h"
 
+/** Lets the audio through or not, and fades between the two. */
+static void gate (StereoPort& audio, Crossfade<bool>& isOpen, int n)
+{
+    if (isOpen.isRunning())
+    {
+        float shares[maxSubBlockSize];
+        isOpen.advance (shares, n);
+        audio.expandConstant (n);
+
+        for (auto& channel : audio.samples)
+            for (int i = 0; i < n; ++i)
+                channel[i] *= *isOpen.current ? shares[i] : 1 - shares[i];
+    }
+    else if (! *isOpen.current)
+        audio.setConstant (0);
+}
+
 MultibandDryWet::MultibandDryWet (ModrixStateBase& modrix, const Clients& clients)
     : split (modrix.split)
 {
@@ -15,6 +32,7 @@ void MultibandDryWet::prepare (double sampleRate)
 {
     split.prepare (sampleRate);
     splitter.prepare (sampleRate);
+    keepsUnsplit.prepare (sampleRate);
 
     for (auto& band : bands)
     {
@@ -28,6 +46,7 @@ void MultibandDryWet::reset()
 {
     split.reset();
     splitter.reset();
+    keepsUnsplit.reset();
 
     for (auto& band : bands)
     {
@@ -55,7 +74,10 @@ void MultibandDryWet::process (StereoPort& audio, const ControlPort& masterMix, 
     }
 
     if (runs == decltype (runs) { false, true, false })
+    {
+        keepsUnsplit.reset();
         return bands[1].process (audio, masterMix, n);
+    }
 
     BandSplitter::Bands signals;
 
@@ -63,25 +85,23 @@ void MultibandDryWet::process (StereoPort& audio, const ControlPort& masterMix, 
         for (auto& signal : signals)
             signal.copyFrom (audio, n);
     else
+    {
         splitter.split (audio, signals, n);
 
-    if (order == Order::SplitFirst)
-        audio.setConstant (0);
+        // What the bands lack of the whole signal
+        keepsUnsplit.select (order == Order::AddChanges);
+        if (*keepsUnsplit.current || keepsUnsplit.isRunning())
+            for (const auto& signal : signals)
+                audio.add (signal, n, -1);
+        gate (audio, keepsUnsplit, n);
+    }
 
     for (size_t i = 0; i < bands.size(); ++i)
     {
         if (! runs[i])
             continue;
 
-        if (order == Order::AddChanges)
-        {
-            StereoPort before;
-            before.copyFrom (signals[i], n);
-            bands[i].process (signals[i], masterMix, n);
-            signals[i].add (before, n, -1);
-        }
-        else
-            bands[i].process (signals[i], masterMix, n);
+        bands[i].process (signals[i], masterMix, n);
 
         if (order != Order::SplitLast)
             audio.add (signals[i], n);
@@ -128,16 +148,5 @@ void MultibandDryWet::Band::process (StereoPort& audio, const ControlPort& maste
 
     client.showMix (dry, audio, n);
 
-    if (isHeard.isRunning())
-    {
-        float shares[maxSubBlockSize];
-        isHeard.advance (shares, n);
-        audio.expandConstant (n);
-
-        for (auto& channel : audio.samples)
-            for (int i = 0; i < n; ++i)
-                channel[i] *= *isHeard.current ? shares[i] : 1 - shares[i];
-    }
-    else if (! *isHeard.current)
-        audio.setConstant (0);
+    gate (audio, isHeard, n);
 }

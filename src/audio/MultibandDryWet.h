@@ -51,5 +51,6 @@ private:
     };
 
     BandSplitter splitter { split };
+    Crossfade<bool> keepsUnsplit;
     std::vector<Band> bands;
 };

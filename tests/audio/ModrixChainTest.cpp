@@ -115,6 +115,15 @@ TEST_F (ModrixChains, startModulesAfreshAndLetThemGo)
     EXPECT_EQ (modrix.takeCalls(), "deactivate");
 }
 
+TEST_F (ModrixChains, keepLfosWithTheSongWhenTheyAreSilenced)
+{
+    auto& modrix = add (ModrixId::Volume);
+    modrix.takeCalls();
+    clock.isPlaying = true;
+    chain.silenceModules();
+    EXPECT_EQ (modrix.takeCalls(), "reset place");
+}
+
 TEST_F (ModrixChains, keepTheirLatencyWhenDriveComesAndGoes)
 {
     EXPECT_EQ ((chain.update(), chain.latency.load()), 16);

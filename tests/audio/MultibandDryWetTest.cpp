@@ -254,3 +254,25 @@ TEST_F (MultibandDryWets, changeWithoutAClickAndWithoutAllocating)
         }
     }
 }
+
+TEST_F (MultibandDryWets, fadeFromOneOrderToAnother)
+{
+    splitAt (0.3f, 0.7f);
+    modrix.split.lowSlope.setValue (Slope::Db24);
+    start();
+
+    // At the crossover the summed bands are out of phase with the signal itself
+    auto tone = impulse (9600);
+    for (auto& channel : tone.channels)
+        for (size_t i = 0; i < channel.size(); ++i)
+            channel[i] = std::cos (float (i % 300) * 6.2831853f / 300);
+
+    auto last = play (tone, Order::AddChanges).channels[0].back();
+
+    for (const auto order : { Order::SplitFirst, Order::AddChanges })
+    {
+        const auto output = play (tone, order);
+        for (const auto sample : output.channels[0])
+            ASSERT_LT (std::abs (sample - std::exchange (last, sample)), 0.05f);
+    }
+}

@@ -10,6 +10,8 @@ void PaddingDelay::reset()
 {
     for (auto& ring : rings)
         ring.clear();
+
+    delay = nextDelay = samplesToNext = 0;
 }
 
 void PaddingDelay::process (StereoPort& audio, int n, int newDelay)
