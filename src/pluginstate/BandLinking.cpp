@@ -81,8 +81,7 @@ struct BandLinking::SectionLink : AbstractBroadcaster<StateModelListener>::Liste
 
             // Of a load the host hears later: the bands' values come after the switch
             if (! isOn.value && ! wasEnabled && context.zone != Zone::Load)
-                parameter->handleStateChange ({ Zone::User },
-                                              parameter->toHostValue (parameter->getValue()));
+                parameter->handleStateChange ({ Zone::User }, parameter->getBoundValue());
         }
 
         const auto selected = size_t (state.getModrix (modrixId).split.getEffectiveSelectedBand());

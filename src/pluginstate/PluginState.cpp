@@ -124,7 +124,8 @@ void PluginState::updateAudioTriggeringActive()
 {
     // Bands that are switched off count too: it costs no more than an idle detector
     audioTriggering.active.setValue (
-        getModulesWithLfo (&ModrixLfoState::isAudioTriggered, true).any(), { Zone::Audio });
+        getModulesWithLfo (&ModrixLfoState::isAudioTriggered, true).any(),
+        StateUpdateContext { Zone::Audio }.with (StateUpdateContext::keepsClean));
 }
 
 void PluginState::describe (ClassDescriptorBuilder<PluginState>& type)

@@ -174,6 +174,7 @@ bool PluginStateTransmitter::applyResult (LoadResult result) const
 
     if (hasLoaded && updates != nullptr)
     {
+        const std::lock_guard hold (updates->lock);
         auto& loaded = *result.state;
 
         if (makeConsistent != nullptr)
@@ -198,13 +199,18 @@ bool PluginStateTransmitter::applyResult (LoadResult result) const
                 modrix.VISIBLE.setValue (false);
             }
 
-            // What the host has just changed in other modules still holds
-            const auto replaced = liveState->getModrix (preset->modrixId).getIdRange();
+            // The user waves are not the preset's own any more
+            for (int band = 0; band < numOptions<Defs::Band>; ++band)
+                for (auto* section : modrix.getBand (band)->sections)
+                    if (auto& lfo = section->lfo;
+                        lfo.selectedWaveButton.value.group == SelectedWaveId::userWaves)
+                    {
+                        lfo.selectedWaveButton.setValue ({});
+                        lfo.automatedWaveButton.setValue (Defs::AutomatedWaveButton::None);
+                    }
+
             updates->load (std::move (result.state), QuickPresetTransfer { *preset },
-                           [replaced] (int revision, int updateRevision, int modelId) {
-                               return revision != updateRevision + 1 ||
-                                      (modelId >= replaced.first && modelId < replaced.second);
-                           });
+                           &liveState->getModrix (preset->modrixId));
         }
         else
             updates->load (std::move (result.state));

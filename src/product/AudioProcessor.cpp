@@ -40,31 +40,36 @@ AudioProcessor::AudioProcessor()
         if (const auto startup = instance.startupPreset.load (instance.transmitter).state)
             DawParameterHandler::setDefaults (*startup, instance.hostValues);
 
-    // Gives the host's parameters their values
-    instance.transmitter.applyResult (instance.transmitter.load ({}));
-
-    // The user's choice for new instances; a project brings its own
-    const auto choice = instance.preferences.getValue (Preferences::useConstantBaseLatency);
-    instance.audioState.useConstantBaseLatency.setValue (
-        choice.isEmpty() || choice == "Y",
-        StateUpdateContext().with (StateUpdateContext::keepsClean));
-
     programNameListener = std::make_unique<StateListener> (
         instance.messageState.metaData.programName, [this] (auto context, auto&) {
-            const auto& requester = instance.messageState.metaData.requester.value;
+            const auto& metaData = instance.messageState.metaData;
             const auto hostKnows =
                 context.zone == Zone::Host ||
-                (context.zone == Zone::Load && requester <= LoadingRequester::Daw);
+                (context.zone == Zone::Load && metaData.requester.value <= LoadingRequester::Daw);
 
             if (! hostKnows)
-                updateHostDisplay (ChangeDetails().withProgramChanged (true));
+                messageSideLock.callUnlocked (
+                    [this] { updateHostDisplay (ChangeDetails().withProgramChanged (true)); });
+
+            const juce::SpinLock::ScopedLockType hostWaits (programNameLock);
+            programName = metaData.programName.get();
         });
+
+    // With the user's choice for new instances; a project brings its own
+    const auto newDocument = instance.transmitter.load ({});
+    const auto choice = instance.preferences.getValue (Preferences::useConstantBaseLatency);
+    newDocument.state->useConstantBaseLatency.setValue (choice.isEmpty() || choice == "Y");
+    instance.transmitter.applyResult (newDocument);
 
     prepareToPlay (instance.audioMath.sampleRate, instance.audioMath.maxBlockSize);
     startTimer (timerMilliseconds);
 }
 
-AudioProcessor::~AudioProcessor() { stopTimer(); }
+AudioProcessor::~AudioProcessor()
+{
+    stopTimer();
+    cancelPendingUpdate();
+}
 
 /** What goes wrong here must not reach the host: that would crash. */
 template <typename Work>
@@ -84,43 +89,57 @@ void AudioProcessor::guard (Work work)
     }
 }
 
-/** The state that is saved and restored belongs to the message thread, but hosts call on others
-    too. Some of them block the message thread meanwhile: then the work is done here. Should that
-    thread have been busy only, the lock keeps its timer away from the state. */
-template <typename Work>
-void AudioProcessor::callOnMessageThread (Work work)
+/** Hosts save and restore on any thread. With an editor open the state's listeners are components,
+    which belong to the message thread. The caller holds the lock. */
+bool AudioProcessor::mayTouchMessageSide() const
 {
-    auto* const messageManager = juce::MessageManager::getInstance();
-    const auto run = [this, &work] {
-        const juce::ScopedLock timerWaits (messageSideLock);
-        guard (work);
-    };
+    return ! instance.messageState.metaData.editorOpen.value ||
+           juce::MessageManager::existsAndIsLockedByCurrentThread();
+}
 
-    if (messageManager->currentThreadHasLockedMessageManager())
-        return run();
-
-    jassertfalse; // works, but a host should not
-
-    struct Call
+/** Makes the change here, or has the message thread make it. A host may block that thread until
+    this call returns: then the change is made afterwards. */
+void AudioProcessor::changeMessageSide (std::function<void()> change)
+{
+    struct Change : TaskQueue::Task
     {
-        std::atomic<bool> isTaken { false };
-        juce::WaitableEvent isDone;
-    };
-    const auto call = std::make_shared<Call>();
+        void run() override
+        {
+            make();
+            isDone->signal();
+        }
 
-    const auto runOnce = [call, &run] {
-        if (call->isTaken.exchange (true))
-            return false;
-        run();
-        call->isDone.signal();
-        return true;
+        std::function<void()> make;
+        std::shared_ptr<juce::WaitableEvent> isDone = std::make_shared<juce::WaitableEvent>();
     };
+
+    auto* const task = new Change;
+    const auto isDone = task->isDone;
+    task->make = [this, change = std::move (change)] { guard (change); };
+
+    {
+        const std::lock_guard hold (messageSideLock);
+        instance.messageQueue.post (*task);
+
+        if (mayTouchMessageSide())
+            return instance.messageQueue.drain();
+    }
 
     constexpr auto maxMilliseconds = 200;
-    messageManager->callAsync (runOnce);
+    triggerAsyncUpdate();
+    isDone->wait (maxMilliseconds);
+}
 
-    if (! call->isDone.wait (maxMilliseconds) && ! runOnce())
-        call->isDone.wait();
+bool AudioProcessor::isHostIdle() const
+{
+    return isStopped || juce::Time::getMillisecondCounter() - lastBlockTime > idleMilliseconds;
+}
+
+/** Does for the audio side what its next block would, unless one is running. */
+void AudioProcessor::catchUpOnAudioSide()
+{
+    if (const juce::ScopedTryLock noBlockRuns (getCallbackLock()); noBlockRuns.isLocked())
+        drainAudioQueue();
 }
 
 bool AudioProcessor::isBusesLayoutSupported (const BusesLayout& layout) const
@@ -141,6 +160,8 @@ void AudioProcessor::prepareToPlay (double sampleRate, int maxBlockSize)
         instance.chain.prepare();
         instance.sharedObjects.isReleased = false;
         drainAudioQueue();
+        instance.chain.reset();
+        isStopped = true;
     });
     setLatencySamples (instance.chain.latency);
 }
@@ -148,7 +169,7 @@ void AudioProcessor::prepareToPlay (double sampleRate, int maxBlockSize)
 void AudioProcessor::releaseResources()
 {
     reset();
-    hasStopped = true;
+    isStopped = true;
     instance.sharedObjects.isReleased = true;
 }
 
@@ -182,11 +203,12 @@ void AudioProcessor::process (juce::AudioBuffer<float>& buffer, juce::MidiBuffer
     const auto numSamples = buffer.getNumSamples();
 
     lastBlockTime = juce::Time::getMillisecondCounter();
+    isStopped = false;
     instance.bypass.isBypassed = isBypassed;
 
     const auto wasPlaying = clock.isPlaying;
     const auto oldLatency = instance.bypass.latency;
-    clock.updateTransport (getPlayHead(), instance.hostInfo, numSamples);
+    clock.updateTransport (getPlayHead(), instance.hostInfo);
     instance.hostValues.isOffline = isNonRealtime();
     drainAudioQueue();
 
@@ -209,8 +231,12 @@ void AudioProcessor::process (juce::AudioBuffer<float>& buffer, juce::MidiBuffer
             instance.events.send ({ EventId::RemoveNotification, notice });
     }
 
-    if (isNonRealtime()) // nobody listens, and the file should have the output
+    if (isNonRealtime())
+    {
+        // Nobody listens, and the file should have the output
         state.inputMonitoring.mode.setValue (InputMonitoringMode::Off);
+        setLatencySamples (instance.chain.latency); // a render may block the timer
+    }
 
     takeMidi (midi);
 
@@ -234,14 +260,19 @@ void AudioProcessor::takeMidi (juce::MidiBuffer& midi)
     const auto& settings = instance.audioState.midi;
     const auto usesDevice = settings.inDevice.value != 0;
 
-    const auto take = [this] (const uint8_t* message, int offset) {
+    auto isSilenced = false;
+
+    const auto take = [&] (const uint8_t* message, int offset) {
         constexpr auto allNotesOff = 123;
         const auto kind = message[0] & 0xf0;
 
         if (kind == 0x90 && message[2] > 0)
             instance.chain.addNote (message[1], offset);
         else if (kind == 0xb0 && message[1] == allNotesOff)
-            instance.chain.resetModules();
+        {
+            instance.chain.events.clear();
+            isSilenced = true; // hosts send it on every channel
+        }
     };
 
     instance.midiInput.read (settings.inChannel.value, [&] (const auto& message) {
@@ -255,6 +286,9 @@ void AudioProcessor::takeMidi (juce::MidiBuffer& midi)
         for (const auto message : midi)
             if (message.numBytes == 3)
                 take (message.data, message.samplePosition);
+
+    if (isSilenced)
+        instance.chain.silenceModules();
 }
 
 void AudioProcessor::processSubBlock (juce::AudioBuffer<float>& buffer, int offset, int n)
@@ -298,9 +332,13 @@ void AudioProcessor::processSubBlock (juce::AudioBuffer<float>& buffer, int offs
         fill (chain.ports.input, 0);
         fill (chain.ports.sidechain, 1);
 
-        if (chain.process (n))
-            for (int c = 0; c < numChannels; ++c)
+        const auto isAwake = chain.process (n);
+
+        for (int c = 0; c < numChannels; ++c)
+            if (isAwake)
                 std::copy_n (chain.ports.signal.channel (c), n, audio[c]);
+            else
+                std::fill_n (audio[c], n, 0.0f);
     }
 
     bypass.fadeOutput (audio, numChannels, n);
@@ -317,49 +355,56 @@ void AudioProcessor::drainAudioQueue()
 
 void AudioProcessor::timerCallback()
 {
-    const juce::ScopedTryLock stateIsFree (messageSideLock);
-
-    if (! stateIsFree.isLocked())
-        return;
-
     guard ([this] {
-        const auto isIdle = juce::Time::getMillisecondCounter() - lastBlockTime > idleMilliseconds;
+        if (isHostIdle() && ! isNonRealtime())
+            catchUpOnAudioSide();
 
-        if ((hasStopped.exchange (false) || isIdle) && ! isNonRealtime())
-            if (const juce::ScopedTryLock hostIsIdle (getCallbackLock()); hostIsIdle.isLocked())
-                drainAudioQueue();
+        if (const std::unique_lock hold (messageSideLock, std::try_to_lock); hold)
+        {
+            instance.messageQueue.drain();
+            instance.midiInput.open (instance.messageState.midi.inDevice.value);
+        }
 
-        instance.messageQueue.drain();
-        instance.midiInput.open (instance.messageState.midi.inDevice.value);
-        setLatencySamples (instance.chain.latency);
+        if (! isNonRealtime())
+            setLatencySamples (instance.chain.latency);
     });
 }
 
 const juce::String AudioProcessor::getProgramName (int)
 {
-    juce::String name;
-    callOnMessageThread ([&] { name = instance.messageState.metaData.programName.get(); });
-    return name;
+    const juce::SpinLock::ScopedLockType changesWait (programNameLock);
+    return programName;
 }
 
 void AudioProcessor::changeProgramName (int, const juce::String& newName)
 {
-    callOnMessageThread (
-        [&] { instance.messageState.metaData.programName.setValue (newName, { Zone::Host }); });
+    changeMessageSide ([this, newName] {
+        instance.messageState.metaData.programName.setValue (newName, { Zone::Host });
+    });
 }
 
 void AudioProcessor::getStateInformation (juce::MemoryBlock& destination)
 {
-    callOnMessageThread ([&] {
-        // What the host has just set belongs to the state; it follows what already waits
-        instance.messageQueue.drain();
-        if (const juce::ScopedTryLock hostIsIdle (getCallbackLock()); hostIsIdle.isLocked())
-            drainAudioQueue();
-        instance.messageQueue.drain();
+    guard ([&] {
+        if (isHostIdle() && ! isNonRealtime())
+            catchUpOnAudioSide();
+
+        PluginState saved (instance.preferences);
+        {
+            const std::lock_guard hold (messageSideLock);
+
+            if (mayTouchMessageSide())
+                instance.messageQueue.drain();
+            if (waitingDocument != nullptr)
+                return destination.append (waitingDocument->getData(), waitingDocument->getSize());
+
+            saved.applyFrom (instance.messageState);
+            DawParameterHandler::addWaitingValues (saved, instance.hostValues);
+        }
 
         SaveOptions options;
         options.timestamp = juce::Time::currentTimeMillis();
-        PluginStateTransmitter::save (instance.messageState, destination, options);
+        PluginStateTransmitter::save (saved, destination, options);
     });
 }
 
@@ -368,11 +413,28 @@ void AudioProcessor::setStateInformation (const void* data, int size)
     if (data == nullptr || size <= 0)
         return; // the host has stored nothing
 
-    callOnMessageThread ([&] {
+    guard ([&] {
+        const auto document = std::make_shared<const juce::MemoryBlock> (data, size_t (size));
         LoadInput input;
         input.data = data;
         input.size = size_t (size);
         input.requester = LoadingRequester::Daw;
-        instance.transmitter.applyResult (instance.transmitter.load (input));
+        const auto result = instance.transmitter.load (input);
+
+        if (const std::lock_guard hold (messageSideLock); result.state != nullptr)
+            waitingDocument = document;
+
+        changeMessageSide ([this, result, document] {
+            if (waitingDocument == document)
+                waitingDocument = nullptr;
+            instance.transmitter.applyResult (result);
+        });
+
+        // A host that is about to render asks for the latency now
+        if (isHostIdle() || isNonRealtime())
+        {
+            catchUpOnAudioSide();
+            setLatencySamples (instance.chain.latency);
+        }
     });
 }

@@ -4,7 +4,7 @@
 #include "product/Instance.h"
 
 /** The plug-in as its host sees it. */
-struct AudioProcessor : juce::AudioProcessor, juce::Timer
+struct AudioProcessor : juce::AudioProcessor, juce::Timer, private juce::AsyncUpdater
 {
     AudioProcessor();
     ~AudioProcessor() override;
@@ -45,8 +45,11 @@ struct AudioProcessor : juce::AudioProcessor, juce::Timer
 private:
     template <typename Work>
     void guard (Work work);
-    template <typename Work>
-    void callOnMessageThread (Work work);
+    void changeMessageSide (std::function<void()> change);
+    bool mayTouchMessageSide() const;
+    void handleAsyncUpdate() override { timerCallback(); }
+    bool isHostIdle() const;
+    void catchUpOnAudioSide();
 
     void process (juce::AudioBuffer<float>&, juce::MidiBuffer&, bool isBypassed);
     void takeMidi (juce::MidiBuffer&);
@@ -55,10 +58,13 @@ private:
 
     DawParameter* bypassParameter = nullptr;
     DawParameter* offeredBypass = nullptr; // asked for in every block: it must not look up the host
+    StateLock& messageSideLock = instance.messageUpdates.lock;
+    std::shared_ptr<const juce::MemoryBlock> waitingDocument; // for the message thread to load it
+    juce::String programName;
+    juce::SpinLock programNameLock;
     std::unique_ptr<StateListener> programNameListener;
     std::optional<BandLinking> audioLinking, messageLinking;
     std::atomic<juce::uint32> lastBlockTime { 0 };
-    std::atomic<bool> hasStopped { false }; // since the last tick of the timer
+    std::atomic<bool> isStopped { true }; // prepared or released, and no block since
     bool isChainResting = false;
-    juce::CriticalSection messageSideLock;
 };

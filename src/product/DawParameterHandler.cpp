@@ -2,7 +2,8 @@
 
 #include "definitions/FixedTexts.h"
 #include "definitions/ProductInfo.h"
-#include "pluginstate/PluginState.h"
+#include "pluginstate/BandLinking.h"
+#include "pluginstate/WaveButtons.h"
 
 void DawParameterHandler::addAll()
 {
@@ -30,15 +31,46 @@ void DawParameterHandler::addAll()
     addPlaceholders (ProductInfo::parameterCount - numAdded);
 }
 
-void DawParameterHandler::setDefaults (PluginState& state,
-                                       const DawParameterUpdateFactory& hostValues)
+/** Calls visit (parameter, value) for each value of the tree that a parameter stands for. */
+template <typename Visit>
+static void forEachParameter (PluginState& state, const DawParameterUpdateFactory& hostValues,
+                              Visit visit)
 {
     int id = 0; // models are numbered in the order of the visit
 
     visitTree (state, [&] (StateModel& model, const VariableDescriptor*, StateModel*) {
         if (const auto found = hostValues.parameters.find (id++);
             found != hostValues.parameters.end())
-            found->second->defaultValue = dynamic_cast<ValueAdapter&> (model).getNormalisedValue();
+            visit (*found->second, model);
+    });
+}
+
+void DawParameterHandler::setDefaults (PluginState& state,
+                                       const DawParameterUpdateFactory& hostValues)
+{
+    forEachParameter (state, hostValues, [] (DawParameter& parameter, StateModel& value) {
+        parameter.defaultValue = dynamic_cast<ValueAdapter&> (value).getNormalisedValue();
+    });
+}
+
+void DawParameterHandler::addWaitingValues (PluginState& copy,
+                                            const DawParameterUpdateFactory& hostValues)
+{
+    const auto waits = [] (const DawParameter& parameter) {
+        return parameter.enabled && parameter.getValue() != parameter.getBoundValue();
+    };
+
+    if (std::none_of (hostValues.parameters.begin(), hostValues.parameters.end(),
+                      [&] (const auto& entry) { return waits (*entry.second); }))
+        return;
+
+    // With what the audio side would make of them
+    const BandLinking linking (copy);
+    const auto waveButtonLinks = linkWaveButtons (copy);
+
+    forEachParameter (copy, hostValues, [&] (DawParameter& parameter, StateModel& value) {
+        if (waits (parameter))
+            parameter.writeTo (dynamic_cast<ValueAdapter&> (value));
     });
 }
 

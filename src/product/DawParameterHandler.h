@@ -17,6 +17,10 @@ struct DawParameterHandler
         instances. */
     static void setDefaults (PluginState& state, const DawParameterUpdateFactory& hostValues);
 
+    /** Gives a copy of the message side's tree what the host has set and that tree has yet to hear
+        of. */
+    static void addWaitingValues (PluginState& copy, const DawParameterUpdateFactory& hostValues);
+
     juce::AudioProcessor& processor;
     PluginState& audioState;                       // takes the host's values
     const StateModelUpdateFactory& messageUpdates; // the host is told of changes that arrive there

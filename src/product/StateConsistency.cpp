@@ -37,7 +37,7 @@ void followSelectedButton (PluginState& state, SectionId section, ModrixLfoState
             lfo.selectedWaveButton.setValue ({});
     }
     else if (const auto* factoryWave =
-                 findFactoryWave (section.modrixId, section.localSectionIndex, group - 1, index))
+                 findFactoryWave (section.modrixId, section.localSectionIndex, std::max (group, 0) - 1, index))
     {
         const auto wave = readEmbeddedWave (*factoryWave->file);
 
@@ -66,6 +66,7 @@ void makeConsistent (PluginState& loaded, const HostInfo& host, FavoriteWaves& f
 
     loaded.arrangeModules (visibleModules);
     loaded.updateMidiTriggeringActive();
+    loaded.updateAudioTriggeringActive();
 
     if (host.isLogic && loaded.metaData.requester.value != LoadingRequester::Daw)
     {

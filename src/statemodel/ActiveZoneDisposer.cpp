@@ -2,10 +2,6 @@
 
 #include "statemodel/TransferState.h"
 
-static constexpr StateUpdateContext disposal { Zone::None, UpdateKind::Value,
-                                               StateUpdateContext::keepsClean |
-                                                   StateUpdateContext::ignoresRevision };
-
 void ActiveZoneDisposer::dispose (Deletable* ownedObject)
 {
     if (active && ownedObject != nullptr)

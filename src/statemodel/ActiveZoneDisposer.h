@@ -17,5 +17,9 @@ struct ActiveZoneDisposer : StateModel, Disposer
     static const TypeDescriptor& getDescriptor();
     const TypeDescriptor& getTypeDescriptor() const override { return getDescriptor(); }
 
+    static constexpr StateUpdateContext disposal { Zone::None, UpdateKind::Value,
+                                                   StateUpdateContext::keepsClean |
+                                                       StateUpdateContext::ignoresRevision };
+
     bool active = false;
 };

@@ -1,5 +1,7 @@
 #include "statemodel/AudioModificationDispatcher.h"
 
+#include <algorithm>
+
 namespace
 {
 /** Counts the changes below one logging root that the message side has not seen yet. */
@@ -27,6 +29,25 @@ bool isSuperseded (StateUpdateContext context, const StateModel& model)
     const auto* const changes = getChangesInFlight (model);
     return context.zone == Zone::User && changes != nullptr && changes->count > 0;
 }
+
+/** Others come from the message side. */
+bool isOwn (StateUpdateContext context)
+{
+    return context.zone == Zone::Audio || context.zone == Zone::Host;
+}
+
+/** Counts a change that is about to be forwarded, where the audio side wins. */
+StateUpdateContext askForAnswer (StateUpdateContext context, const StateModel& model)
+{
+    if (auto* changes = getChangesInFlight (model);
+        changes != nullptr && context.zone == Zone::Audio)
+    {
+        ++changes->count;
+        context.kind = UpdateKind::AsksForAcknowledgement;
+    }
+
+    return context;
+}
 } // namespace
 
 AudioModificationDispatcher::AudioModificationDispatcher (StateModelUpdateFactory& ownUpdates,
@@ -43,46 +64,77 @@ AudioModificationDispatcher::AudioModificationDispatcher (StateModelUpdateFactor
                     });
 
     const auto numModels = size_t (updates.root.getIdRange().second);
-    isAutomated.resize (numModels);
-    automated.reserve (numModels);
+    isWaiting.resize (numModels);
+    waiting.reserve (numModels);
+    waitingObjects.reserve (size_t (updates.capacity / 8));
     updates.queue.listeners.addListener (*this);
 }
 
-void AudioModificationDispatcher::forwardLater (StateModel& model)
+bool AudioModificationDispatcher::isMessageSideBehind() const
 {
-    if (updates.linked != nullptr && ! isAutomated[size_t (model.modelId)])
+    return updates.getNumUnderWay() > updates.capacity / 4;
+}
+
+void AudioModificationDispatcher::forwardLater (StateUpdateContext context, StateModel& model)
+{
+    forgetReplacedChanges();
+
+    if (! isWaiting[size_t (model.modelId)])
     {
-        isAutomated[size_t (model.modelId)] = true;
-        automated.push_back (&model);
+        isWaiting[size_t (model.modelId)] = true;
+        waiting.emplace_back (&model, askForAnswer (context, model));
     }
+}
+
+/** Sent after the load, they would pass for edits of the new document. */
+void AudioModificationDispatcher::forgetReplacedChanges()
+{
+    const auto oldRevision = std::exchange (waitingRevision, updates.revision);
+
+    if (oldRevision == updates.revision)
+        return;
+
+    const auto forget = [&] (const auto& change) {
+        const auto id = change.first->modelId;
+        isWaiting[size_t (id)] = ! updates.isReplacedSince (id, oldRevision);
+        return ! isWaiting[size_t (id)];
+    };
+    waiting.erase (std::remove_if (waiting.begin(), waiting.end(), forget), waiting.end());
 }
 
 void AudioModificationDispatcher::queueDrained()
 {
-    if (automated.empty() || updates.linked == nullptr ||
-        ! updates.linked->postLatest ({ Zone::Host }, automated, updates))
+    if ((waiting.empty() && waitingObjects.empty()) || isMessageSideBehind())
         return;
 
-    for (const auto* model : automated)
-        isAutomated[size_t (model->modelId)] = false;
-    automated.clear();
+    forgetReplacedChanges();
+
+    for (const auto& [model, context] : waiting)
+    {
+        isWaiting[size_t (model->modelId)] = false;
+        updates.sendValue (context, *model, model->getUpdateValue());
+    }
+    waiting.clear();
+
+    for (auto& object : waitingObjects)
+        updates.sendValue (disposer.inZone (disposer.disposal), disposer, std::move (object));
+    waitingObjects.clear();
 }
 
-/** Without a zone when the message side made the change, or is not there. */
-StateUpdateContext AudioModificationDispatcher::getForwardedContext (StateUpdateContext context,
-                                                                     StateModel& model) const
+/** An object to be freed leaves with the last reference, or it could be freed here after all. */
+void AudioModificationDispatcher::sendAway (StateUpdateContext context, StateUpdateValue object)
 {
-    if (updates.linked == nullptr || (context.zone != Zone::Audio && context.zone != Zone::Host))
-        return {};
+    auto* const shared = std::get_if<std::shared_ptr<const Deletable>> (&object);
 
-    if (auto* changes = getChangesInFlight (model);
-        changes != nullptr && context.zone == Zone::Audio)
+    if (shared != nullptr && isMessageSideBehind())
     {
-        ++changes->count;
-        context.kind = UpdateKind::AsksForAcknowledgement;
+        if (std::count (waitingObjects.begin(), waitingObjects.end(), *shared) > 0)
+            return;
+        if (waitingObjects.size() < waitingObjects.capacity())
+            return waitingObjects.push_back (std::move (*shared));
     }
 
-    return context;
+    updates.sendValue (context, disposer, std::move (object));
 }
 
 void AudioModificationDispatcher::receiveFull (StateUpdateContext context, StateModel& model,
@@ -91,8 +143,8 @@ void AudioModificationDispatcher::receiveFull (StateUpdateContext context, State
     if (isSuperseded (context, model))
         return;
 
-    if (const auto forwarded = getForwardedContext (context, model); forwarded.zone != Zone::None)
-        updates.linked->postModification (forwarded, modification, updates);
+    if (isOwn (context))
+        updates.sendModification (askForAnswer (context, model), model, modification);
 
     model.applyFrom (*modification->content, context);
 }
@@ -103,29 +155,25 @@ void AudioModificationDispatcher::receiveSimple (StateUpdateContext context, Sta
     if (isSuperseded (context, model))
         return;
 
-    if (context.zone == Zone::Host)
+    if (isOwn (context) && updates.linked != nullptr)
     {
-        model.apply (value, context);
-        return forwardLater (model);
+        if (&model == &disposer)
+            return sendAway (context, std::move (value));
+
+        if (context.zone == Zone::Host || isWaiting[size_t (model.modelId)] ||
+            isMessageSideBehind())
+            forwardLater (context, model);
+        else
+            updates.sendValue (askForAnswer (context, model), model, value);
     }
-
-    const auto forwarded = getForwardedContext (context, model);
-
-    // An object to be freed leaves with the last reference, or it could be freed here after all
-    if (&model == &disposer && forwarded.zone != Zone::None)
-        return updates.linked->postSimpleModification (forwarded, std::move (value), model.modelId,
-                                                       updates);
-
-    if (forwarded.zone != Zone::None)
-        updates.linked->postSimpleModification (forwarded, value, model.modelId, updates);
 
     model.apply (value, context);
 }
 
 void AudioModificationDispatcher::receiveInform (StateUpdateContext context, StateModel& model)
 {
-    if (updates.linked != nullptr && (context.zone == Zone::Audio || context.zone == Zone::Host))
-        updates.linked->postInform (context, model.modelId, updates);
+    if (isOwn (context))
+        updates.sendInform (context, model);
 
     if (auto* changes = getChangesInFlight (model);
         changes != nullptr && context.zone == Zone::User &&

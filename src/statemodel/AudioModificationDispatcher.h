@@ -7,7 +7,8 @@
     audio processing changed, so that the editor shows it.
 
     Host automation can come with every block, whether the message thread has time or not: of it
-   only the latest values are forwarded.
+   only the latest values are forwarded. So it is with all changes once the message side has fallen
+    far behind, or they would need memory.
 
     Where both sides change the same wave, the audio side wins: until the message side has seen its
     change, changes of the user are dropped here. */
@@ -30,10 +31,15 @@ struct AudioModificationDispatcher : Service,
 
 private:
     void queueDrained() override;
-    void forwardLater (StateModel& model);
-    StateUpdateContext getForwardedContext (StateUpdateContext context, StateModel& model) const;
+    bool isMessageSideBehind() const;
+    void forwardLater (StateUpdateContext context, StateModel& model);
+    void forgetReplacedChanges();
+    void sendAway (StateUpdateContext context, StateUpdateValue object);
 
     ActiveZoneDisposer& disposer;
-    std::vector<StateModel*> automated; // since the last values were forwarded
-    std::vector<bool> isAutomated;      // by id
+
+    std::vector<std::pair<StateModel*, StateUpdateContext>> waiting; // to be forwarded
+    std::vector<bool> isWaiting;                                     // by id
+    int waitingRevision = 0;
+    std::vector<std::shared_ptr<const Deletable>> waitingObjects; // to be freed, each once
 };

@@ -50,36 +50,36 @@ void DawParameter::connectWith (const ParameterQuantification& quantification,
     model = &adapter.getModel();
     auto* const observedModel =
         observedTree == nullptr ? model : observedTree->findModel (model->modelId);
-    auto& observed = dynamic_cast<ValueAdapter&> (*observedModel);
-    std::function<float()> getObserved;
+    written = &adapter;
+    observed = &dynamic_cast<ValueAdapter&> (*observedModel);
+    observedLock = observedTree == nullptr ? nullptr : &observedTree->lock;
 
     if (adapter.getAdapterKind() == ValueAdapter::Kind::Stepped)
     {
         numSteps = adapter.getNumSteps();
-        setter = [this, &quantification, &adapter] (float x) {
-            adapter.setIndex (quantification.toIndex (x, numSteps), { Zone::Host });
-        };
-        getObserved = [this, &quantification, &observed] {
-            return quantification.toNormalised (observed.getIndex(), numSteps);
-        };
-        toHostValue = [this, &quantification, &observed, getObserved] (float hostValue) {
-            const auto means = quantification.toIndex (hostValue, numSteps);
-            return means == observed.getIndex() ? hostValue : getObserved();
-        };
-    }
-    else
-    {
-        setter = [&adapter] (float x) { adapter.setNormalisedValue (x, { Zone::Host }); };
-        getObserved = [&observed] { return observed.getNormalisedValue(); };
-        toHostValue = [getObserved] (float) { return getObserved(); };
+        steps = &quantification;
     }
 
     updates.parameters[model->modelId] = this;
-    value = defaultValue = getObserved();
-    listener = std::make_unique<StateListener> (
-        *observedModel, [this, getObserved] (StateUpdateContext context, StateModel&) {
-            handleStateChange (context, getObserved());
-        });
+    value = defaultValue = getBoundValue();
+    listener = std::make_unique<StateListener> (*observedModel,
+                                                [this] (StateUpdateContext context, StateModel&) {
+                                                    handleStateChange (context, getBoundValue());
+                                                });
+}
+
+float DawParameter::getBoundValue() const
+{
+    return steps != nullptr ? steps->toNormalised (observed->getIndex(), numSteps)
+                            : observed->getNormalisedValue();
+}
+
+void DawParameter::writeTo (ValueAdapter& adapter, StateUpdateContext context) const
+{
+    if (steps != nullptr)
+        adapter.setIndex (steps->toIndex (value, numSteps), context);
+    else
+        adapter.setNormalisedValue (value, context);
 }
 
 void DawParameter::setValue (float newValue)
@@ -88,6 +88,9 @@ void DawParameter::setValue (float newValue)
         return;
 
     newValue = juce::jlimit (0.0f, 1.0f, newValue);
+
+    if (steps != nullptr) // what lies between the steps would not survive saving
+        newValue = steps->toNormalised (steps->toIndex (newValue, numSteps), numSteps);
 
     if (value.exchange (newValue) == newValue)
         return;
@@ -101,7 +104,13 @@ void DawParameter::apply()
 {
     isWaiting = false; // first, so that a value which arrives now is posted again
     if (enabled)
-        setter (value);
+        writeTo (*written, { Zone::Host });
+}
+
+bool DawParameter::isReady (juce::uint32 now) const
+{
+    const auto rest = holdUntil - now; // the clock wraps round: what is long past seems far ahead
+    return rest == 0 || rest > 2 * holdMilliseconds;
 }
 
 juce::String DawParameter::getName (int maximumLength) const
@@ -154,6 +163,9 @@ void DawParameter::handleStateChange (StateUpdateContext context, float normalis
                 break;
             }
 
+            if (! enabled)
+                break;
+
             hold();
             const auto isAlone = gestureCount == 0;
 
@@ -168,11 +180,16 @@ void DawParameter::handleStateChange (StateUpdateContext context, float normalis
 
 void DawParameter::notifyHost (float newValue)
 {
-    if (! enabled)
-        return;
+    value = newValue;
+    tellHost ([this] { sendValueChangedMessageToListeners (value); });
+}
 
-    value = newValue; // so that it does not come back as one of the host's
-    setValueNotifyingHost (newValue);
+void DawParameter::tellHost (std::function<void()> call)
+{
+    if (observedLock != nullptr)
+        observedLock->callUnlocked (std::move (call));
+    else
+        call();
 }
 
 void DawParameter::hold()
@@ -183,12 +200,12 @@ void DawParameter::hold()
 void DawParameter::beginGesture()
 {
     if (enabled && gestureCount++ == 0)
-        beginChangeGesture();
+        tellHost ([this] { beginChangeGesture(); });
 }
 
 void DawParameter::endGesture()
 {
     // Also when it was disabled meanwhile: a host that waits for the end ignores what follows
     if (gestureCount > 0 && --gestureCount == 0)
-        endChangeGesture();
+        tellHost ([this] { endChangeGesture(); });
 }

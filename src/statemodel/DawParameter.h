@@ -41,7 +41,7 @@ struct DawParameter : juce::AudioProcessorParameter, private TaskQueue::Task
     /** Binds the parameter to a value of the audio side, and to the same one in the observed tree.
         Lists of files can't be bound. */
     void connectWith (const ParameterQuantification& quantification, ValueAdapter& adapter,
-                      const StateModelUpdateFactory* observed = nullptr);
+                      const StateModelUpdateFactory* observedTree = nullptr);
 
     float getValue() const override { return value; }
     void setValue (float newValue) override;
@@ -55,19 +55,19 @@ struct DawParameter : juce::AudioProcessorParameter, private TaskQueue::Task
 
     /** Tells the host of a change of the bound value. */
     void handleStateChange (StateUpdateContext context, float normalised);
-    /** Sets the value as the host sees it, without writing it into the state. */
-    void notifyHost (float newValue);
 
     /** Whether the hold has passed. */
-    bool isReady (juce::uint32 now) const { return int (now - holdUntil.load()) >= 0; }
+    bool isReady (juce::uint32 now) const;
     void apply();
 
-    /** What the host should show for the bound value: its own value where that means the same. */
-    std::function<float (float hostValue)> toHostValue;
+    /** The bound value of the observed tree, as the host is to show it. */
+    float getBoundValue() const;
+    /** Gives the same setting of another tree the value that the host has set. */
+    void writeTo (ValueAdapter& adapter, StateUpdateContext context = {}) const;
 
     juce::String name;
     bool automatable = true;
-    std::atomic<bool> enabled { true }; // a disabled one neither writes nor reports
+    std::atomic<bool> enabled { true }; // a disabled one writes nothing and reports only loads
     int numSteps = 0;                   // 0: continuous
     float defaultValue = 0;
     StateModel* model = nullptr; // of the audio side
@@ -75,12 +75,16 @@ struct DawParameter : juce::AudioProcessorParameter, private TaskQueue::Task
 private:
     void run() override;
     void dispose() override {}
+    void notifyHost (float newValue);
     void hold();
+    void tellHost (std::function<void()> call);
     void beginGesture();
     void endGesture();
 
     DawParameterUpdateFactory& updates;
-    std::function<void (float)> setter;
+    const ParameterQuantification* steps = nullptr;
+    ValueAdapter *written = nullptr, *observed = nullptr;
+    StateLock* observedLock = nullptr;
     std::unique_ptr<StateListener> listener;
     std::atomic<float> value { 0 };
     std::atomic<juce::uint32> holdUntil;

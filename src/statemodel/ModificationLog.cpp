@@ -15,6 +15,38 @@ ModificationLog* ModificationLog::find (const StateModel& model)
     return dynamic_cast<ModificationLog*> (model.log);
 }
 
+void ModificationLog::perform (const StateUpdateValue& value, StateUpdateContext context)
+{
+    if (context.zone != Zone::User)
+        groupStart.reset();
+
+    if (std::exchange (isReplaying, false))
+    {
+        if (isGroupOpen())
+            groupStart = value;
+    }
+    else if (! isGroupOpen())
+        addStep (root.getUpdateValue(), value);
+
+    root.apply (value, context);
+    tellListeners();
+}
+
+void ModificationLog::beginGroup()
+{
+    if (! isGroupOpen())
+        groupStart = root.getUpdateValue();
+}
+
+void ModificationLog::endGroup()
+{
+    if (auto before = std::exchange (groupStart, {}); before && ! root.holds (*before))
+    {
+        addStep (std::move (*before), root.getUpdateValue());
+        tellListeners();
+    }
+}
+
 void ModificationLog::addStep (StateUpdateValue before, StateUpdateValue after)
 {
     steps.resize (position);
@@ -24,7 +56,6 @@ void ModificationLog::addStep (StateUpdateValue before, StateUpdateValue after)
         steps.erase (steps.begin());
 
     position = steps.size();
-    tellListeners();
 }
 
 void ModificationLog::undo()
@@ -41,14 +72,13 @@ void ModificationLog::redo()
 
 void ModificationLog::replay (StateUpdateValue value)
 {
-    const auto wasRecording = std::exchange (recording, false);
+    isReplaying = true;
     root.set (std::move (value));
-    recording = wasRecording;
-    tellListeners();
 }
 
 void ModificationLog::clear()
 {
+    groupStart.reset();
     steps.clear();
     position = 0;
     tellListeners();

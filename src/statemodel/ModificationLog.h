@@ -2,6 +2,7 @@
 
 #include "statemodel/StateModel.h"
 
+#include <optional>
 #include <vector>
 
 struct ModificationLogListener
@@ -20,8 +21,14 @@ struct ModificationLog : StateModelLog, AbstractBroadcaster<ModificationLogListe
     /** The log that the changes of a model go to, or null. */
     static ModificationLog* find (const StateModel& model);
 
-    /** Remembers a change that was made and drops what could be redone. */
-    void addStep (StateUpdateValue before, StateUpdateValue after);
+    /** Applies a change, remembers it and drops what could be redone. */
+    void perform (const StateUpdateValue& value, StateUpdateContext context);
+
+    /** All changes in between are one step, or none when they leave the model as it was. A change
+        that isn't the user's closes the group without a step. */
+    void beginGroup();
+    void endGroup();
+    bool isGroupOpen() const { return groupStart.has_value(); }
 
     bool canUndo() const { return position > 0; }
     bool canRedo() const { return position < steps.size(); }
@@ -29,15 +36,13 @@ struct ModificationLog : StateModelLog, AbstractBroadcaster<ModificationLogListe
     void redo();
     void clear();
 
-    /** While false, changes make no steps: a gesture adds one for all that it did. */
-    bool recording = true;
-
 private:
     struct Step
     {
         StateUpdateValue before, after;
     };
 
+    void addStep (StateUpdateValue before, StateUpdateValue after);
     void tellListeners();
     void replay (StateUpdateValue value);
 
@@ -45,5 +50,7 @@ private:
     const size_t limit;
     std::vector<Step> steps;
     size_t position = 0; // of the step that redo would make
+    std::optional<StateUpdateValue> groupStart;
+    bool isReplaying = false;
     StateListener loadListener;
 };

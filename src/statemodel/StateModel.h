@@ -54,6 +54,8 @@ struct StateModel : AbstractBroadcaster<StateModelListener>, Deletable
     virtual void apply (const StateUpdateValue& value, StateUpdateContext context = {});
 
     virtual StateUpdateValue getUpdateValue() const { return {}; }
+    /** Whether applying the value would leave the content as it is. */
+    virtual bool holds (const StateUpdateValue& value) const { return value == getUpdateValue(); }
 
     /** Tells the listeners, here and on the other side, without a change. */
     void inform (StateUpdateContext context);

@@ -3,20 +3,21 @@
 #include "statemodel/TypeDescriptor.h"
 
 StateModelUpdateFactory::StateModelUpdateFactory (StateModel& tree, TaskQueue& taskQueue,
-                                                  int capacity)
+                                                  int maxUnderWay)
     : root (tree),
       queue (taskQueue),
+      capacity (maxUnderWay),
       pool (capacity)
 {
 }
 
 StateModelUpdateFactory::~StateModelUpdateFactory()
 {
-    for (auto* model : models)
+    for (const auto& entry : entries)
     {
-        model->receiver = nullptr;
-        model->log = nullptr;
-        model->zone = Zone::Local;
+        entry.model->receiver = nullptr;
+        entry.model->log = nullptr;
+        entry.model->zone = Zone::Local;
     }
 }
 
@@ -24,8 +25,8 @@ void StateModelUpdateFactory::attach (Zone zone, StateModelModificationReceiver&
                                       const CreateLog& createLog)
 {
     visitTree (root, [&] (StateModel& model, const VariableDescriptor* member, StateModel* parent) {
-        model.modelId = int (models.size());
-        models.push_back (&model);
+        model.modelId = int (entries.size());
+        entries.push_back ({ &model });
         model.zone = zone;
         model.receiver = &receiver;
         model.marksDirty = (parent == nullptr || parent->marksDirty) &&
@@ -46,123 +47,124 @@ void StateModelUpdateFactory::attach (Zone zone, StateModelModificationReceiver&
 
 StateModel* StateModelUpdateFactory::findModel (int id) const
 {
-    return id >= 0 && id < int (models.size()) ? models[size_t (id)] : nullptr;
+    return id >= 0 && id < int (entries.size()) ? entries[size_t (id)].model : nullptr;
 }
 
 template <typename Content>
-void StateModelUpdateFactory::post (StateUpdateContext context, int modelId, int senderRevision,
-                                    Content content)
+void StateModelUpdateFactory::post (StateUpdateContext context, int modelId, Content content)
 {
-    auto& update = pool.take();
-    update.target = this;
+    if (linked == nullptr)
+        return;
+
+    auto& update = linked->pool.take();
+    update.target = linked;
     update.context = context;
     update.modelId = modelId;
-    update.revision = senderRevision;
+    update.revision = revision;
+    update.numSeen = numRun.load (std::memory_order_relaxed);
     update.content = std::move (content);
-    queue.post (update);
+    ++numSent;
+    linked->queue.post (update);
 }
 
-void StateModelUpdateFactory::postInform (StateUpdateContext context, int modelId,
-                                          const StateModelUpdateFactory& sender)
+template <typename Content>
+void StateModelUpdateFactory::sendChange (StateUpdateContext context, StateModel& model,
+                                          Content content)
 {
-    post (context, modelId, sender.revision, Inform());
+    if (context.zone != Zone::User || context.has (StateUpdateContext::ignoresRevision))
+        return post (context, model.modelId, std::move (content));
+
+    if (! isLoading)
+        post (context, model.modelId, std::move (content));
+
+    for (auto [id, end] = model.getIdRange(); id < end; ++id)
+    {
+        entries[size_t (id)].editedAt = numSent;
+        entries[size_t (id)].isHeldBack = isLoading;
+    }
 }
 
-void StateModelUpdateFactory::postSimpleModification (StateUpdateContext context,
-                                                      StateUpdateValue value, int modelId,
-                                                      const StateModelUpdateFactory& sender)
+void StateModelUpdateFactory::sendInform (StateUpdateContext context, const StateModel& model)
 {
-    post (context, modelId, sender.revision, std::move (value));
+    post (context, model.modelId, Inform());
 }
 
-void StateModelUpdateFactory::postModification (
-    StateUpdateContext context, std::shared_ptr<StateModelModification> modification,
-    const StateModelUpdateFactory& sender)
+void StateModelUpdateFactory::sendValue (StateUpdateContext context, StateModel& model,
+                                         StateUpdateValue value)
 {
-    const auto id = modification->targetId;
-    post (context, id, sender.revision, std::move (modification));
+    sendChange (context, model, std::move (value));
 }
 
-bool StateModelUpdateFactory::postLatest (StateUpdateContext context,
-                                          const std::vector<StateModel*>& changed,
-                                          const StateModelUpdateFactory& sender)
+void StateModelUpdateFactory::sendModification (
+    StateUpdateContext context, StateModel& model,
+    std::shared_ptr<StateModelModification> modification)
 {
-    if (latestWait.exchange (true))
-        return false;
+    sendChange (context, model, std::move (modification));
+}
 
-    for (const auto* model : changed)
-        postSimpleModification (context, model->getUpdateValue(), model->modelId, sender);
-
-    post (context, root.modelId, sender.revision, EndOfLatest());
-    return true;
+int StateModelUpdateFactory::getNumUnderWay() const
+{
+    return linked == nullptr ? 0 : int (numSent - linked->numRun.load (std::memory_order_relaxed));
 }
 
 void StateModelUpdateFactory::load (std::shared_ptr<StateModel> source, Load::Apply apply,
-                                    Load::Drops drops)
+                                    StateModel* replaced)
 {
+    const std::lock_guard hold (lock);
+
     auto newLoad = std::make_shared<Load>();
     newLoad->source = std::move (source);
     newLoad->apply = std::move (apply);
-    newLoad->drops = std::move (drops);
+    newLoad->replacedIds = (replaced != nullptr ? *replaced : root).getIdRange();
     newLoad->revision = revision + 1;
 
-    applyLoad (newLoad);
+    applyLoad (*newLoad);
+    post ({ Zone::Load }, root.modelId, std::move (newLoad));
 
-    if (linked != nullptr)
-        linked->post ({ Zone::Load }, root.modelId, revision,
-                      std::shared_ptr<Load> (std::move (newLoad)));
+    // What listeners have set meanwhile follows, as the load has left it
+    for (auto& entry : entries)
+        if (std::exchange (entry.isHeldBack, false) && entry.model->getNumChildren() == 0)
+            sendValue ({ Zone::User }, *entry.model, entry.model->getUpdateValue());
 }
 
-void StateModelUpdateFactory::applyLoad (const std::shared_ptr<Load>& newLoad)
+void StateModelUpdateFactory::applyLoad (const Load& newLoad)
 {
-    if (newLoad->revision < revision)
-        return;
+    const juce::ScopedValueSetter loading (isLoading, true);
+    revision = newLoad.revision;
 
-    revision = newLoad->revision;
-    root.getDisposer().disposeShared (std::exchange (lastLoad, newLoad));
+    for (auto [id, end] = newLoad.replacedIds; id < end; ++id)
+        entries[size_t (id)].loadedAt = revision;
 
-    if (newLoad->apply != nullptr)
-        newLoad->apply ({ Zone::Load }, *newLoad->source, root);
+    if (newLoad.apply != nullptr)
+        newLoad.apply ({ Zone::Load }, *newLoad.source, root);
     else
-        root.applyFrom (*newLoad->source, { Zone::Load });
+        root.applyFrom (*newLoad.source, { Zone::Load });
+}
+
+bool StateModelUpdateFactory::isOutdated (const Update& update) const
+{
+    if (update.context.has (StateUpdateContext::ignoresRevision))
+        return false;
+    if (isReplacedSince (update.modelId, update.revision))
+        return true;
+
+    // Who asks for an answer drops the user's edits until it has one
+    return ! std::holds_alternative<Inform> (update.content) &&
+           update.context.kind != UpdateKind::AsksForAcknowledgement &&
+           update.numSeen < entries[size_t (update.modelId)].editedAt;
 }
 
 void StateModelUpdateFactory::Update::run()
 {
-    if (auto* const newLoad = std::get_if<std::shared_ptr<Load>> (&content))
-    {
-        target->applyLoad (*newLoad);
-        target->root.getDisposer().disposeShared (std::move ((*newLoad)->source)); // both have it
-        return;
-    }
+    target->numRun.fetch_add (1, std::memory_order_relaxed);
 
-    if (std::holds_alternative<EndOfLatest> (content))
-    {
-        target->latestWait = false;
+    if (const auto* newLoad = std::get_if<std::shared_ptr<Load>> (&content))
+        return target->applyLoad (**newLoad);
+    if (target->isOutdated (*this))
         return;
-    }
 
     auto* const model = target->findModel (modelId);
     auto* const value = std::get_if<StateUpdateValue> (&content);
-
-    if (model == nullptr)
-        return;
-
-    if (revision != target->revision && ! context.has (StateUpdateContext::ignoresRevision))
-    {
-        const auto* const load = target->lastLoad.get();
-        const auto isPartial = load != nullptr && load->drops != nullptr;
-
-        if (value == nullptr || ! isPartial || load->drops (target->revision, revision, modelId))
-        {
-            // A whole load ends the waiting for answers by itself
-            if (isPartial && target->linked != nullptr &&
-                context.kind == UpdateKind::AsksForAcknowledgement)
-                target->linked->postInform ({ model->zone, UpdateKind::Acknowledgement }, modelId,
-                                            *target);
-            return;
-        }
-    }
 
     if (value != nullptr)
     {

@@ -18,23 +18,18 @@ UserModificationDispatcher::UserModificationDispatcher (StateModelUpdateFactory&
                     });
 }
 
-/** Null for changes that don't come from the user: the audio side made them, or has them already.
- */
-StateModelUpdateFactory*
-UserModificationDispatcher::getAudioUpdates (StateUpdateContext context) const
-{
-    return context.zone == Zone::User ? updates.linked : nullptr;
-}
+// Only what the user changes is sent: all else comes from the audio side, or reaches it as a load
 
 void UserModificationDispatcher::receiveFull (StateUpdateContext context, StateModel& model,
                                               std::shared_ptr<StateModelModification> modification)
 {
+    const std::lock_guard hold (updates.lock);
     acknowledge (context, model);
+
+    if (context.zone == Zone::User)
+        updates.sendModification (context, model, modification);
+
     model.applyFrom (*modification->content, context);
-
-    if (auto* audioUpdates = getAudioUpdates (context))
-        audioUpdates->postModification (context, std::move (modification), updates);
-
     if (changesDocument (context, model))
         markDirty (model);
 }
@@ -42,39 +37,41 @@ void UserModificationDispatcher::receiveFull (StateUpdateContext context, StateM
 void UserModificationDispatcher::receiveSimple (StateUpdateContext context, StateModel& model,
                                                 StateUpdateValue value)
 {
+    const std::lock_guard hold (updates.lock);
     acknowledge (context, model);
 
-    if (auto* audioUpdates = getAudioUpdates (context))
-        audioUpdates->postSimpleModification (context, value, model.modelId, updates);
+    if (context.zone == Zone::User)
+        updates.sendValue (context, model, value);
 
-    if (auto* log = ModificationLog::find (model); log != nullptr && log->recording)
-        log->addStep (model.getUpdateValue(), value);
+    if (auto* log = ModificationLog::find (model))
+        log->perform (value, context);
+    else
+        model.apply (value, context);
 
-    model.apply (value, context);
     if (changesDocument (context, model))
         markDirty (model);
 }
 
 void UserModificationDispatcher::receiveInform (StateUpdateContext context, StateModel& model)
 {
-    if (auto* audioUpdates = getAudioUpdates (context))
-        audioUpdates->postInform (context, model.modelId, updates);
+    const std::lock_guard hold (updates.lock);
+
+    if (context.zone == Zone::User)
+        updates.sendInform (context, model);
 
     model.notify (context);
 }
 
 void UserModificationDispatcher::acknowledge (StateUpdateContext context, StateModel& model)
 {
-    if (updates.linked != nullptr && context.zone == Zone::Audio &&
-        context.kind == UpdateKind::AsksForAcknowledgement)
-        updates.linked->postInform ({ model.zone, UpdateKind::Acknowledgement }, model.modelId,
-                                    updates);
+    if (context.zone == Zone::Audio && context.kind == UpdateKind::AsksForAcknowledgement)
+        updates.sendInform ({ model.zone, UpdateKind::Acknowledgement }, model);
 }
 
 bool UserModificationDispatcher::changesDocument (StateUpdateContext context,
-                                                  const StateModel& model)
+                                                  const StateModel& model) const
 {
-    return model.marksDirty && context.zone != Zone::Load &&
+    return model.marksDirty && context.zone != Zone::Load && ! updates.isLoading &&
            ! context.has (StateUpdateContext::keepsClean);
 }
 
@@ -89,8 +86,6 @@ void UserModificationDispatcher::raise (SimpleStateModel<bool>& flag)
     if (flag.value)
         return;
 
+    updates.sendValue ({ flag.zone }, flag, 1);
     flag.applyValue (true);
-
-    if (updates.linked != nullptr)
-        updates.linked->postSimpleModification ({ flag.zone }, 1, flag.modelId, updates);
 }

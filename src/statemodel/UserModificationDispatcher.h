@@ -29,9 +29,8 @@ struct UserModificationDispatcher : Service, StateModelModificationReceiver
     StateModelUpdateFactory& updates;
 
 private:
-    StateModelUpdateFactory* getAudioUpdates (StateUpdateContext context) const;
     void acknowledge (StateUpdateContext context, StateModel& model);
-    static bool changesDocument (StateUpdateContext context, const StateModel& model);
+    bool changesDocument (StateUpdateContext context, const StateModel& model) const;
 
     ActiveZoneDisposer& disposer;
     SimpleStateModel<bool>* const dirty;

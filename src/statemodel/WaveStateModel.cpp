@@ -43,7 +43,8 @@ struct WaveDescriptor final : TypeDescriptor
             return;
         }
 
-        std::vector<WavePoint> points (size_t (sequence.getNumChildren()));
+        std::vector<WavePoint> points (
+            size_t (std::min (sequence.getNumChildren(), WaveStateModel::maxPoints)));
 
         for (size_t i = 0; i < points.size(); ++i)
             pointType.decode (sequence.getChild (int (i)), &points[i], messages);
@@ -343,6 +344,20 @@ void WaveStateModel::apply (const StateUpdateValue& value, StateUpdateContext co
             std::exchange (data, std::static_pointer_cast<const Data> (*shared)));
         notify (context);
     }
+}
+
+bool WaveStateModel::holds (const StateUpdateValue& value) const
+{
+    const auto& other =
+        static_cast<const Data&> (*std::get<std::shared_ptr<const Deletable>> (value));
+    const auto isSelected = [] (const Data& wave, const auto& point) {
+        return wave.selection != nullptr && wave.selection->numbers.count (point.get()) > 0;
+    };
+
+    return std::equal (data->points.begin(), data->points.end(), other.points.begin(),
+                       other.points.end(), [&] (const auto& a, const auto& b) {
+                           return *a == *b && isSelected (*data, a) == isSelected (other, b);
+                       });
 }
 
 std::unique_ptr<StateModel> WaveStateModel::clone() const

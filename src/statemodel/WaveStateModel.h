@@ -98,6 +98,8 @@ struct WaveStateModel : StateModel
     void applyFrom (const StateModel& source, StateUpdateContext context = {}) override;
     void apply (const StateUpdateValue& value, StateUpdateContext context = {}) override;
     StateUpdateValue getUpdateValue() const override { return data; }
+    /** The same points, and the same of them selected. */
+    bool holds (const StateUpdateValue& value) const override;
     std::unique_ptr<StateModel> clone() const override;
     const StateModelLoggingRoot* getLoggingRoot() const override;
     static const TypeDescriptor& getDescriptor();

@@ -73,6 +73,7 @@ TEST_F (DawParameters, holdAnEditAgainstOldAutomation)
     gain.setValue (0.125f);
     queue.drain();
     EXPECT_EQ (value.value, 0.25f);
+    EXPECT_TRUE (gain.isReady (juce::Time::getMillisecondCounter() + 25u * 24 * 3600 * 1000));
 
     waitForHold();
     queue.drain();
@@ -88,7 +89,10 @@ TEST_F (DawParameters, disabledOnesKeepTheirPeace)
 
     state.bands[0].gain.setValue (0.9f, { Zone::User });
     EXPECT_EQ (host.takeHeard(), "");
-    EXPECT_EQ (gain.toHostValue (0.1f), 0.9f); // what the host has to be told afterwards
+    EXPECT_EQ (gain.getBoundValue(), 0.9f); // what the host has to be told afterwards
+
+    state.bands[0].gain.applyValue (0.5f, { Zone::Load });
+    EXPECT_EQ (host.takeHeard(), "0.5");
 }
 
 TEST_F (DawParameters, canBeDisabledAtAnyTime)

@@ -109,18 +109,18 @@ TEST (Sides, loadsOvertakeOlderEdits)
 TEST (Sides, loadsCanLetOlderNumbersPass)
 {
     Sides sides;
-    const auto replaced = sides.user.bands[0].modelId;
-    const auto dropsReplaced = [replaced] (int, int, int id) { return id <= replaced + 3; };
-
     sides.audio.bands[0].gain.setValue (0.2f, { Zone::Host });
     sides.audio.bands[2].gain.setValue (0.2f, { Zone::Host });
-    sides.userUpdates.load (
-        std::make_shared<ToyState>(),
-        [] (StateUpdateContext context, StateModel& source, StateModel& root) {
-            static_cast<ToyState&> (root).bands[0].applyFrom (
-                static_cast<ToyState&> (source).bands[0], context);
-        },
-        dropsReplaced);
+    sides.audioQueue.drain();
+
+    for (int i = 0; i < 2; ++i)
+        sides.userUpdates.load (
+            std::make_shared<ToyState>(),
+            [] (StateUpdateContext context, StateModel& source, StateModel& root) {
+                static_cast<ToyState&> (root).bands[0].applyFrom (
+                    static_cast<ToyState&> (source).bands[0], context);
+            },
+            &sides.user.bands[0]);
     sides.exchange();
 
     EXPECT_EQ (sides.user.bands[0].gain.value, 0.5f);
@@ -169,6 +169,66 @@ TEST (Sides, undoTakesBackWaveEdits)
     EXPECT_FALSE (log->canUndo());
 }
 
+TEST (Sides, aGestureIsOneStepAtMost)
+{
+    Sides sides;
+    auto& wave = sides.user.wave;
+    auto& log = *ModificationLog::find (wave);
+    const auto* point = wave.addPoint ({ 10, 0, 1 });
+
+    const auto dragTo = [&] (std::initializer_list<int> places) {
+        log.beginGroup();
+        for (const auto x : places)
+            point = wave.changePoint (point, { x, 0, 1 });
+    };
+
+    dragTo ({ 20, 30 });
+    log.endGroup();
+    dragTo ({ 40, 30 }); // and back
+    log.endGroup();
+    log.undo();
+    EXPECT_EQ (wave.getPoints()[0]->x, 10);
+
+    point = wave.getPoints()[0].get();
+    dragTo ({ 50 });
+    sides.userUpdates.load (std::make_shared<ToyState>());
+    EXPECT_FALSE (log.isGroupOpen());
+    log.endGroup();
+    EXPECT_FALSE (log.canUndo()); // or the old document's wave would come back
+
+    wave.addPoint ({ 10, 0, 1 });
+    EXPECT_TRUE (log.canUndo());
+}
+
+TEST (Sides, anEditThatCrossesAutomationHoldsOnBothSides)
+{
+    Sides sides;
+    sides.audio.bands[0].gain.setValue (0.2f, { Zone::Host });
+    sides.audioQueue.drain();
+    sides.user.bands[0].gain.setValue (0.9f);
+    sides.exchange();
+    EXPECT_EQ (sides.user.bands[0].gain.value, 0.9f);
+    EXPECT_EQ (sides.audio.bands[0].gain.value, 0.9f);
+}
+
+TEST (Sides, whatListenersSetDuringALoadFollowsIt)
+{
+    Sides sides;
+    const StateListener listener (sides.user.bands[1].gain, [&] (StateUpdateContext, StateModel&) {
+        sides.user.bands[0].gain.setValue (0.1f);
+        sides.user.bands[2].gain.setValue (0.1f); // which the load has yet to reach
+    });
+    sides.userUpdates.load (std::make_shared<ToyState>());
+    sides.exchange();
+
+    for (auto* tree : { &sides.user, &sides.audio })
+    {
+        EXPECT_EQ (tree->bands[0].gain.value, 0.1f);
+        EXPECT_EQ (tree->bands[2].gain.value, 0.5f);
+        EXPECT_FALSE (tree->dirty.value);
+    }
+}
+
 TEST (Sides, theAudioSideWinsUntilItsWaveWasSeen)
 {
     Sides sides;
@@ -192,10 +252,10 @@ TEST (Sides, partialLoadsLeaveNoWaveWaiting)
     Sides sides;
     sides.audio.wave.addPoint ({ 10, 1, 1 });
 
-    for (int i = 0; i < 2; ++i) // the first is too old then for any change to pass
+    for (int i = 0; i < 2; ++i)
         sides.userUpdates.load (
             std::make_shared<ToyState>(), [] (StateUpdateContext, StateModel&, StateModel&) {},
-            [] (int revision, int updateRevision, int) { return revision > updateRevision + 1; });
+            &sides.user.bands);
     sides.exchange();
 
     sides.user.wave.addPoint ({ 20, 1, 1 });
@@ -268,10 +328,15 @@ TEST (Sides, theAudioSideAllocatesNothing)
 TEST (Sides, automationDoesNotPileUpWhileTheMessageThreadIsBusy)
 {
     Sides sides;
+    const std::shared_ptr<const WaveStateModel::Data> waves[] = {
+        std::make_shared<WaveStateModel::Data>(), std::make_shared<WaveStateModel::Data>()
+    };
 
-    const auto heapCalls = countHeapCalls ([&sides] {
+    const auto heapCalls = countHeapCalls ([&] {
         for (int block = 1; block <= 5000; ++block)
         {
+            sides.audio.wave.setData (waves[block % 2]);
+            sides.audio.place.setValue ({ block, 0 });
             sides.audio.bands[0].gain.setValue (float (block), { Zone::Host });
             sides.audioQueue.drain();
         }
@@ -280,6 +345,8 @@ TEST (Sides, automationDoesNotPileUpWhileTheMessageThreadIsBusy)
 
     sides.exchange();
     EXPECT_EQ (sides.user.bands[0].gain.value, 5000);
+    EXPECT_EQ (sides.user.place.value.row, 5000);
+    EXPECT_EQ (sides.user.wave.data, waves[0]);
 }
 
 TEST (SidesThreads, agreeInTheEnd)

@@ -1,0 +1,342 @@
+#include "core/AllocationCounter.h"
+#include "product/AudioProcessor.h"
+#include "statemodel/ModificationLog.h"
+
+#include <gtest/gtest.h>
+
+#include <future>
+
+// What hosts do to a plug-in, in the order and on the threads of their choice
+namespace
+{
+juce::MemoryBlock save (PluginState& state, StoredTreeFormat format = StoredTreeFormat::Binary)
+{
+    juce::MemoryBlock document;
+    SaveOptions options;
+    options.format = format;
+    PluginStateTransmitter::save (state, document, options);
+    return document;
+}
+
+struct Hosts : testing::Test
+{
+    Hosts() { processor.prepareToPlay (48000, 512); }
+
+    juce::MemoryBlock saveProject()
+    {
+        juce::MemoryBlock project;
+        processor.getStateInformation (project);
+        return project;
+    }
+
+    void load (const juce::MemoryBlock& project)
+    {
+        processor.setStateInformation (project.getData(), int (project.getSize()));
+    }
+
+    /** Gives the left channel. */
+    std::vector<float> play (float input = 0.5f, int numSamples = 64)
+    {
+        juce::AudioBuffer<float> buffer (2, numSamples);
+        juce::MidiBuffer midi;
+
+        for (int c = 0; c < 2; ++c)
+            std::fill_n (buffer.getWritePointer (c), numSamples, input);
+        processor.processBlock (buffer, midi);
+        return { buffer.getReadPointer (0), buffer.getReadPointer (0) + numSamples };
+    }
+
+    void settle()
+    {
+        for (int i = 0; i < 4; ++i)
+        {
+            play();
+            processor.timerCallback();
+        }
+    }
+
+    DawParameter& parameterOf (StateModel& model) const
+    {
+        return *instance.hostValues.findParameter (model);
+    }
+
+    void loadQuickPreset (ModrixId id)
+    {
+        document.getModrix (id).VISIBLE.setValue (true);
+        const auto preset = save (document);
+        instance.transmitter.applyResult (instance.transmitter.load (
+            { preset.getData(), preset.getSize(), {}, {}, QuickPreset { id, {}, {} } }));
+    }
+
+    const juce::ScopedJuceInitialiser_GUI juceRuns;
+    AudioProcessor processor;
+    Instance& instance = processor.instance;
+    PluginState& live = instance.messageState;
+    PluginState document { instance.preferences };
+};
+
+using HostThreads = Hosts;
+
+/** Asks for the state on another thread whenever it is told anything, and waits for the answer. */
+struct InquisitiveHost : juce::AudioProcessorListener
+{
+    void audioProcessorParameterChanged (juce::AudioProcessor* plugin, int, float) override
+    {
+        ask (*plugin);
+    }
+
+    void audioProcessorChanged (juce::AudioProcessor* plugin, const ChangeDetails&) override
+    {
+        ask (*plugin);
+    }
+
+    void ask (juce::AudioProcessor& plugin)
+    {
+        answers.push_back (std::async (std::launch::async, [&plugin] {
+            juce::MemoryBlock state;
+            plugin.getProgramName (0);
+            plugin.getStateInformation (state);
+        }));
+        EXPECT_EQ (answers.back().wait_for (std::chrono::seconds (20)), std::future_status::ready);
+    }
+
+    std::vector<std::future<void>> answers;
+};
+} // namespace
+
+TEST_F (Hosts, findTheTextsLoaded)
+{
+    const juce::MemoryBlock junk ("junk", 4);
+    EXPECT_NE (instance.transmitter.load ({ junk.getData(), junk.getSize(), {}, {}, {} }).message,
+               "");
+}
+
+TEST_F (HostThreads, areNeverCalledWhileTheStateIsLocked)
+{
+    InquisitiveHost host;
+    processor.addListener (&host);
+
+    document.masterMix.setValue (0.25f);
+    load (save (document));
+    live.masterMix.setValue (0.5f);
+    live.useConstantBaseLatency.setValue (false);
+    live.metaData.programName.setValue ("Gate");
+    settle();
+
+    processor.removeListener (&host);
+    EXPECT_EQ (host.answers.size(), 4u);
+}
+
+TEST_F (HostThreads, leaveTheEditorToTheMessageThread)
+{
+    live.metaData.editorOpen.setValue (true);
+    const StateListener control (live.masterMix, [] (StateUpdateContext, StateModel&) {
+        EXPECT_TRUE (juce::MessageManager::existsAndIsCurrentThread());
+    });
+    document.masterMix.setValue (0.25f);
+
+    // This thread is the message thread, and waits
+    const auto project = std::async (std::launch::async, [this] {
+                             load (save (document));
+                             return saveProject();
+                         }).get();
+    processor.timerCallback();
+    EXPECT_EQ (live.masterMix.value, 0.25f);
+
+    live.masterMix.setValue (1);
+    load (project);
+    EXPECT_EQ (live.masterMix.value, 0.25f);
+}
+
+TEST_F (HostThreads, saveWhileTheUserDraws)
+{
+    live.metaData.editorOpen.setValue (true);
+    auto saving = std::async (std::launch::async, [this] {
+        for (int i = 0; i < 5; ++i)
+            saveProject();
+    });
+
+    while (saving.wait_for (std::chrono::milliseconds (1)) != std::future_status::ready)
+        live.userWaves[0].waveStateModel.setPoints (std::vector<WavePoint> (3));
+}
+
+TEST_F (Hosts, leaveBothSidesEqualWhateverCrosses)
+{
+    processor.setNonRealtime (true); // no parameter is held
+    const auto project = save (document);
+    ModrixStateBase* const modules[] = { &live.volume, &live.pan, &live.filter };
+
+    for (int seed = 0; seed < 40; ++seed)
+    {
+        juce::Random random (seed);
+
+        for (int step = 0; step < 40; ++step)
+        {
+            auto& modrix = *modules[random.nextInt (3)];
+            auto& band = *modrix.getBand (1);
+            auto& wave = band.sections[0]->lfo.wave;
+            const auto value = random.nextFloat();
+
+            const std::function<void()> actions[] = {
+                [&] { band.mix.setValue (value); },
+                [&] { parameterOf (band.mix).setValue (value); },
+                [&] { parameterOf (band.mix).setValue (value); },
+                [&] {
+                    wave.addPoint ({ step, value, 1 });
+                },
+                [&] { ModificationLog::find (wave)->undo(); },
+                [&] { value < 0.2f ? load (project) : loadQuickPreset (modrix.modrixId); },
+                [&] { play(); },
+                [&] { play(); },
+                [&] { processor.timerCallback(); }
+            };
+            actions[random.nextInt (int (std::size (actions)))]();
+        }
+
+        settle();
+        ASSERT_TRUE (save (live) == save (instance.audioState)) << seed;
+    }
+}
+
+TEST_F (Hosts, loadDocumentsThatDoNotCountAsEdited)
+{
+    document.volume.VISIBLE.setValue (true);
+    document.volume.on.setValue (true);
+    auto& lfo = document.volume.bands[1].volume.lfo;
+    lfo.triggerMode.setIndex (1);
+    lfo.triggerSource.setValue (LfoTriggerSource::Audio);
+    ASSERT_TRUE (lfo.isAudioTriggered());
+
+    for (int i = 0; i < 2000; ++i) // more than the message side is sent at once
+    {
+        parameterOf (live.masterMix).setValue (float (i % 2));
+        play();
+    }
+
+    load (save (document));
+    settle();
+    EXPECT_TRUE (live.audioTriggering.active.value);
+    EXPECT_FALSE (live.metaData.pluginStateDirty.value);
+}
+
+TEST_F (Hosts, readAfterALoadWhatTheyReadBeforeSaving)
+{
+    auto& length = live.time.bands[1].sections[0]->lfo.length;
+    auto& linkedLength = live.time.bands[0].sections[0]->lfo.length;
+    live.time.getLinkLfosInSection (0)->setValue (true);
+    play();
+
+    std::vector<std::pair<DawParameter*, float>> values;
+    for (auto* model :
+         std::initializer_list<StateModel*> { &live.bypassed, &live.masterMix, &length })
+    {
+        parameterOf (*model).setValue (0.42f); // and no block follows
+        values.emplace_back (&parameterOf (*model), parameterOf (*model).getValue());
+    }
+
+    const auto project = saveProject();
+    values.emplace_back (&parameterOf (linkedLength), values.back().second);
+
+    for (const auto& entry : values)
+        entry.first->setValue (0.9f);
+    settle();
+    load (project);
+
+    for (const auto& [parameter, value] : values)
+        EXPECT_EQ (parameter->getValue(), value) << parameter->name;
+}
+
+#if ! JUCE_WINDOWS // there the suites that run side by side share their preferences
+TEST_F (Hosts, getNewInstancesWithTheLatencyThatTheUserPrefers)
+{
+    instance.preferences.setValue (Preferences::useConstantBaseLatency, "N");
+    const auto latency = AudioProcessor().getLatencySamples();
+    instance.preferences.setValue (Preferences::useConstantBaseLatency, {});
+    EXPECT_EQ (latency, 0);
+}
+#endif
+
+TEST_F (Hosts, hearOfANewLatencyWithoutTheTimer)
+{
+    document.useConstantBaseLatency.setValue (false);
+    load (save (document));
+    EXPECT_EQ (processor.getLatencySamples(), 0);
+
+    processor.setNonRealtime (true);
+    live.useConstantBaseLatency.setValue (true);
+    play();
+    EXPECT_EQ (processor.getLatencySamples(), 16);
+}
+
+TEST_F (Hosts, startEveryRenderClean)
+{
+    play (1);
+    processor.prepareToPlay (48000, 512);
+    EXPECT_EQ (play (0)[0], 0);
+
+    live.useConstantBaseLatency.setValue (false);
+    live.masterMix.setValue (0.25f);
+    processor.reset();
+    EXPECT_EQ (play (0.5f)[0], 0.5f);
+    EXPECT_FALSE (instance.chain.ports.masterMix.perSample);
+}
+
+TEST_F (Hosts, getSilenceForWhatIsNoSoundAlsoAfterASecond)
+{
+    EXPECT_EQ (play (std::nanf (""), 60000).back(), 0);
+}
+
+TEST_F (Hosts, keepAQuickPresetsWaveWhenTheyReopenTheProject)
+{
+    document.userWaves[0].waveStateModel.addPoint ({ 100, 1, 1 });
+    document.volume.bands[1].volume.lfo.selectedWaveButton.setValue ({ 0, 0 });
+    document.volume.bands[0].volume.lfo.selectedWaveButton.setValue ({ INT_MIN, 0 });
+    live.userWaves[0].waveStateModel.addPoint ({ 200, 1, 1 });
+
+    loadQuickPreset (ModrixId::Volume);
+    load (saveProject());
+    EXPECT_EQ (live.volume.bands[1].volume.lfo.wave.getPoints().at (0)->x, 100);
+}
+
+TEST_F (Hosts, loadTheLargestDocumentAndNoLargerOne)
+{
+    const auto read = [this] (const juce::MemoryBlock& bytes) {
+        return instance.transmitter.load ({ bytes.getData(), bytes.getSize(), {}, {}, {} }).state;
+    };
+    auto& lastWave = document.userWaves[8].waveStateModel;
+
+    visitTree (document, [] (StateModel& model, auto*, auto*) {
+        if (auto* wave = dynamic_cast<WaveStateModel*> (&model))
+            wave->setPoints (std::vector<WavePoint> (WaveStateModel::maxPoints));
+    });
+    lastWave.setPoints (std::vector<WavePoint> (600));
+
+    for (const auto format : { StoredTreeFormat::Binary, StoredTreeFormat::Xml })
+    {
+        const auto loaded = read (save (document, format));
+        ASSERT_NE (loaded, nullptr);
+        EXPECT_EQ (loaded->userWaves[8].waveStateModel.getPoints().size(), 500u);
+    }
+
+    lastWave.setPoints (std::vector<WavePoint> (10000));
+    EXPECT_EQ (read (save (document)), nullptr);
+}
+
+TEST_F (Hosts, upgradeNoMoreThanThreeBands)
+{
+    const auto heapCallsFor = [this] (int numBands) {
+        const auto bytes = save (document);
+        auto tree = juce::ValueTree::readFromData (bytes.getData(), bytes.getSize());
+        auto bands = tree.getChildWithProperty ("id", "noise").getChildWithProperty ("id", "bands");
+        tree.setProperty (StoredNames::version, "40", nullptr);
+
+        while (bands.getNumChildren() < numBands)
+            bands.appendChild (juce::ValueTree ("b"), nullptr);
+
+        juce::MemoryBlock hostile;
+        writeStoredTree (tree, StoredTreeFormat::Binary, hostile);
+        return countHeapCalls ([&] { load (hostile); });
+    };
+
+    EXPECT_LT (heapCallsFor (20000), heapCallsFor (3) + 10 * 20000);
+}
