@@ -36,8 +36,8 @@ void followSelectedButton (PluginState& state, SectionId section, ModrixLfoState
         if (favorite == nullptr || ! lfo.wave.hasSamePoints (*favorite))
             lfo.selectedWaveButton.setValue ({});
     }
-    else if (const auto* factoryWave =
-                 findFactoryWave (section.modrixId, section.localSectionIndex, std::max (group, 0) - 1, index))
+    else if (const auto* factoryWave = findFactoryWave (section.modrixId, section.localSectionIndex,
+                                                        std::max (group, 0) - 1, index))
     {
         const auto wave = readEmbeddedWave (*factoryWave->file);
 

@@ -2,6 +2,7 @@
 #include "TwoSides.h"
 #include "core/AllocationCounter.h"
 #include "pluginstate/OldDocuments.h"
+#include "texts/Texts.h"
 
 TEST (PluginStateTransmitter, restoresBothTreesFromEveryForm)
 {

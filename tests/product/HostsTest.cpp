@@ -202,7 +202,7 @@ TEST_F (Hosts, loadDocumentsThatDoNotCountAsEdited)
 {
     document.volume.VISIBLE.setValue (true);
     document.volume.on.setValue (true);
-    auto& lfo = document.volume.bands[1].volume.lfo;
+    auto& lfo = document.volume.bands[Defs::Band::Mid].volume.lfo;
     lfo.triggerMode.setIndex (1);
     lfo.triggerSource.setValue (LfoTriggerSource::Audio);
     ASSERT_TRUE (lfo.isAudioTriggered());
@@ -221,8 +221,8 @@ TEST_F (Hosts, loadDocumentsThatDoNotCountAsEdited)
 
 TEST_F (Hosts, readAfterALoadWhatTheyReadBeforeSaving)
 {
-    auto& length = live.time.bands[1].sections[0]->lfo.length;
-    auto& linkedLength = live.time.bands[0].sections[0]->lfo.length;
+    auto& length = live.time.bands[Defs::Band::Mid].sections[0]->lfo.length;
+    auto& linkedLength = live.time.bands[Defs::Band::Low].sections[0]->lfo.length;
     live.time.getLinkLfosInSection (0)->setValue (true);
     play();
 
@@ -289,13 +289,14 @@ TEST_F (Hosts, getSilenceForWhatIsNoSoundAlsoAfterASecond)
 TEST_F (Hosts, keepAQuickPresetsWaveWhenTheyReopenTheProject)
 {
     document.userWaves[0].waveStateModel.addPoint ({ 100, 1, 1 });
-    document.volume.bands[1].volume.lfo.selectedWaveButton.setValue ({ 0, 0 });
-    document.volume.bands[0].volume.lfo.selectedWaveButton.setValue ({ INT_MIN, 0 });
+    document.volume.bands[Defs::Band::Mid].volume.lfo.selectedWaveButton.setValue ({ 0, 0 });
+    document.volume.bands[Defs::Band::Low].volume.lfo.selectedWaveButton.setValue (
+        { std::numeric_limits<int>::min(), 0 });
     live.userWaves[0].waveStateModel.addPoint ({ 200, 1, 1 });
 
     loadQuickPreset (ModrixId::Volume);
     load (saveProject());
-    EXPECT_EQ (live.volume.bands[1].volume.lfo.wave.getPoints().at (0)->x, 100);
+    EXPECT_EQ (live.volume.bands[Defs::Band::Mid].volume.lfo.wave.getPoints().at (0)->x, 100);
 }
 
 TEST_F (Hosts, loadTheLargestDocumentAndNoLargerOne)
