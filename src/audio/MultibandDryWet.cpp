@@ -2,23 +2,6 @@
 
 #include "dsp/Control.h"
 
-/** Lets the audio through or not, and fades between the two. */
-static void gate (StereoPort& audio, Crossfade<bool>& isOpen, int n)
-{
-    if (isOpen.isRunning())
-    {
-        float shares[maxSubBlockSize];
-        isOpen.advance (shares, n);
-        audio.expandConstant (n);
-
-        for (auto& channel : audio.samples)
-            for (int i = 0; i < n; ++i)
-                channel[i] *= *isOpen.current ? shares[i] : 1 - shares[i];
-    }
-    else if (! *isOpen.current)
-        audio.setConstant (0);
-}
-
 MultibandDryWet::MultibandDryWet (ModrixStateBase& modrix, const Clients& clients)
     : split (modrix.split)
 {
@@ -32,7 +15,7 @@ void MultibandDryWet::prepare (double sampleRate)
 {
     split.prepare (sampleRate);
     splitter.prepare (sampleRate);
-    keepsUnsplit.prepare (sampleRate);
+    addsChanges.prepare (sampleRate);
 
     for (auto& band : bands)
     {
@@ -46,7 +29,7 @@ void MultibandDryWet::reset()
 {
     split.reset();
     splitter.reset();
-    keepsUnsplit.reset();
+    addsChanges.reset();
 
     for (auto& band : bands)
     {
@@ -75,40 +58,57 @@ void MultibandDryWet::process (StereoPort& audio, const ControlPort& masterMix, 
 
     if (runs == decltype (runs) { false, true, false })
     {
-        keepsUnsplit.reset();
+        addsChanges.reset();
         return bands[1].process (audio, masterMix, n);
     }
 
     BandSplitter::Bands signals;
 
     if (order == Order::SplitLast)
-        for (auto& signal : signals)
-            signal.copyFrom (audio, n);
-    else
     {
-        splitter.split (audio, signals, n);
+        for (size_t i = 0; i < bands.size(); ++i)
+        {
+            signals[i].copyFrom (audio, n);
+            if (runs[i])
+                bands[i].process (signals[i], masterMix, n);
+        }
 
-        // What the bands lack of the whole signal
-        keepsUnsplit.select (order == Order::AddChanges);
-        if (*keepsUnsplit.current || keepsUnsplit.isRunning())
-            for (const auto& signal : signals)
-                audio.add (signal, n, -1);
-        gate (audio, keepsUnsplit, n);
+        return splitter.merge (signals, audio, n);
     }
+
+    splitter.split (audio, signals, n);
+    addsChanges.select (order == Order::AddChanges);
+    const auto needsChanges = *addsChanges.current || addsChanges.isRunning();
+    StereoPort sum, before;
 
     for (size_t i = 0; i < bands.size(); ++i)
     {
         if (! runs[i])
             continue;
 
-        bands[i].process (signals[i], masterMix, n);
+        auto& signal = signals[i];
 
-        if (order != Order::SplitLast)
-            audio.add (signals[i], n);
+        if (needsChanges)
+            before.copyFrom (signal, n);
+
+        bands[i].process (signal, masterMix, n);
+        sum.add (signal, n);
+
+        if (needsChanges)
+        {
+            signal.add (before, n, -1);
+            audio.add (signal, n);
+        }
     }
 
-    if (order == Order::SplitLast)
-        splitter.merge (signals, audio, n);
+    if (! needsChanges)
+        audio.copyFrom (sum, n);
+    else if (addsChanges.isRunning())
+    {
+        if (! *addsChanges.current)
+            std::swap (audio, sum);
+        addsChanges.mix (audio, sum, n);
+    }
 }
 
 void MultibandDryWet::Band::process (StereoPort& audio, const ControlPort& masterMix, int n)
@@ -148,5 +148,16 @@ void MultibandDryWet::Band::process (StereoPort& audio, const ControlPort& maste
 
     client.showMix (dry, audio, n);
 
-    gate (audio, isHeard, n);
+    if (isHeard.isRunning())
+    {
+        float shares[maxSubBlockSize];
+        isHeard.advance (shares, n);
+        audio.expandConstant (n);
+
+        for (auto& channel : audio.samples)
+            for (int i = 0; i < n; ++i)
+                channel[i] *= *isHeard.current ? shares[i] : 1 - shares[i];
+    }
+    else if (! *isHeard.current)
+        audio.setConstant (0);
 }

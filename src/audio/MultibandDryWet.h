@@ -51,6 +51,6 @@ private:
     };
 
     BandSplitter splitter { split };
-    Crossfade<bool> keepsUnsplit;
+    Crossfade<bool> addsChanges;
     std::vector<Band> bands;
 };
