@@ -1,6 +1,6 @@
 #include "editor/SystemInformation.h"
 
-#include "core/AudioMath.h"
+#include "audio/SharedObjects.h"
 #include "definitions/Preferences.h"
 
 namespace
@@ -20,7 +20,6 @@ juce::String pathOf (juce::File::SpecialLocationType location)
 }
 
 juce::String withThreeDecimals (double value) { return { value, 3 }; }
-} // namespace
 
 juce::ValueTree
 createInformationSection (const juce::String& title,
@@ -33,9 +32,11 @@ createInformationSection (const juce::String& title,
 
     return section;
 }
+} // namespace
 
 juce::ValueTree createSystemInformation (const juce::AudioProcessor& processor,
-                                         const AudioMath& audioMath, const Preferences& preferences)
+                                         const SharedObjects& engine,
+                                         const Preferences& preferences)
 {
     using Stats = juce::SystemStats;
 
@@ -53,11 +54,11 @@ juce::ValueTree createSystemInformation (const juce::AudioProcessor& processor,
         "Type", juce::AudioProcessor::getWrapperTypeDescription (processor.wrapperType), nullptr);
     plugin.setProperty ("Path", pathOf (juce::File::currentExecutableFile), nullptr);
 
-    const auto tempo = juce::String (audioMath.tempo, 8).trimCharactersAtEnd ("0");
+    const auto tempo = juce::String (engine.tempo.load(), 8).trimCharactersAtEnd ("0");
     const auto host = createInformationSection (
         "Host", { { "Name", juce::PluginHostType().getHostDescription() },
                   { "BPM", tempo.trimCharactersAtEnd (".") },
-                  { "Sample rate", juce::String (juce::roundToInt (audioMath.sampleRate)) },
+                  { "Sample rate", juce::String (juce::roundToInt (engine.sampleRate.load())) },
                   { "Path", pathOf (juce::File::hostApplicationPath) } });
 
     const auto region = Stats::getUserRegion();
@@ -84,4 +85,35 @@ juce::ValueTree createSystemInformation (const juce::AudioProcessor& processor,
     return { "Section",
              { { "SectionTitle", "System Information" } },
              { build, plugin, host, system, cpu } };
+}
+
+juce::ValueTree createUiInformation (const juce::Component& editor, int scalePercent,
+                                     float hostScale, bool usesOpenGl)
+{
+    auto section = createInformationSection (
+        "UI", { { "Scale", juce::String (scalePercent) + "%" },
+                { "Host scale", juce::String (int (hostScale * 100)) + "%" },
+                { "OpenGL", usesOpenGl ? "Enabled" : "Disabled" } });
+
+    const auto bounds = editor.getScreenBounds();
+    juce::Point<int> origin;
+    int number = 0;
+
+    for (const auto& display : juce::Desktop::getInstance().getDisplays().displays)
+    {
+        const auto name = "Screen " + juce::String (++number);
+        const auto& area = display.totalArea;
+        auto size = juce::String (area.getWidth()) + "*" + juce::String (area.getHeight());
+
+        if (area.contains (bounds.getCentre()))
+        {
+            size += " (current)";
+            origin = area.getPosition();
+        }
+
+        section.setProperty (name, size, nullptr);
+        section.setProperty (name + " user area", display.userArea.toString(), nullptr);
+    }
+
+    return section.setProperty ("Editor area", (bounds - origin).toString(), nullptr);
 }

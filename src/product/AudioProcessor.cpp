@@ -1,5 +1,6 @@
 #include "product/AudioProcessor.h"
 
+#include "editor/AudioEditor.h"
 #include "product/DawParameterHandler.h"
 
 namespace
@@ -368,6 +369,14 @@ void AudioProcessor::timerCallback()
         if (! isNonRealtime())
             setLatencySamples (instance.chain.latency);
     });
+
+    if (auto* editor = static_cast<AudioEditor*> (getActiveEditor()))
+        guard ([editor] { editor->tick(); });
+}
+
+juce::AudioProcessorEditor* AudioProcessor::createEditor()
+{
+    return new AudioEditor (*this, instance.services);
 }
 
 const juce::String AudioProcessor::getProgramName (int)

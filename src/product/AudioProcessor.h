@@ -25,9 +25,8 @@ struct AudioProcessor : juce::AudioProcessor, juce::Timer, private juce::AsyncUp
     bool acceptsMidi() const override { return true; }
     bool producesMidi() const override { return true; }
 
-    // There is no editor yet
-    bool hasEditor() const override { return false; }
-    juce::AudioProcessorEditor* createEditor() override { return nullptr; }
+    bool hasEditor() const override { return true; }
+    juce::AudioProcessorEditor* createEditor() override;
 
     int getNumPrograms() override { return 1; }
     int getCurrentProgram() override { return 0; }

@@ -41,8 +41,8 @@ struct UiFixture : testing::Test, private EventResponder
     }
 
     UiDriver user;
-    TaskQueue queue;
     EventFactory events;
+    TaskQueue queue; // goes before the events, whose tasks it may still hold
     Preferences preferences;
     UiDomain domain { events, preferences, &user.pointer };
     UiContext& ui = domain.context;

@@ -1,0 +1,31 @@
+#pragma once
+
+#include "core/Events.h"
+#include "ui/elements/ImagePanel.h"
+
+struct EditorContext;
+struct MainMenu;
+
+/** The background of the window, and the layer with what stays in front of all screens: the header
+    and the tip bar. */
+struct MainScreen : ImagePanel, private EventResponder
+{
+    /** The parent gets the screen and, in front of it, the layer. */
+    MainScreen (UiContext&, EditorContext&, TvComponent& parent);
+
+    void showHelp();
+
+    TvComponent& overlayLayer;
+    MainMenu& mainMenu;
+
+private:
+    void addLogos();
+    void addBypassSwitch();
+    void addHelpButton();
+    void addNotifications();
+    void reportTextErrors();
+
+    void respond (const Event& updateAvailable) override;
+
+    EditorContext& context;
+};
