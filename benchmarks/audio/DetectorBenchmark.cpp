@@ -2,6 +2,7 @@
 #include "core/CompareTimes.h"
 #include "product/AudioProcessor.h"
 
+#include <fstream>
 #include <random>
 
 namespace
@@ -92,3 +93,46 @@ static void audioTrigger (benchmark::State& state)
     });
 }
 BENCHMARK (audioTrigger)->ArgName ("algorithm")->DenseRange (0, 2)->UseManualTime();
+
+/** Most of an instance's 48 followers are never used: they must not make it large. */
+static void memoryOfFiftyInstances (benchmark::State& state)
+{
+    const auto getResidentMegabytes = [] {
+        auto size = 0.0, resident = 0.0; // pages
+        std::ifstream ("/proc/self/statm") >> size >> resident;
+        return resident * 4096 / 1e6;
+    };
+
+    Bench first; // what all instances share is there
+    auto& document = first.instance.messageState;
+
+    for (auto id : { ModrixId::Volume, ModrixId::Filter })
+        for (auto* isIn : { &document.getModrix (id).VISIBLE, &document.getModrix (id).on })
+            isIn->setValue (true);
+
+    juce::MemoryBlock project;
+    PluginStateTransmitter::save (document, project);
+
+    for (auto _ : state)
+    {
+        const auto before = getResidentMegabytes();
+        std::vector<AudioProcessor> processors (50);
+
+        for (auto& processor : processors)
+        {
+            processor.setStateInformation (project.getData(), int (project.getSize()));
+            processor.prepareToPlay (48000, blockSize);
+
+            for (auto block : first.input)
+            {
+                float* const channels[] = { block.channel (0), block.channel (1) };
+                juce::AudioBuffer<float> buffer (channels, 2, blockSize);
+                juce::MidiBuffer midi;
+                processor.processBlock (buffer, midi);
+            }
+        }
+
+        state.counters["MB/instance"] = (getResidentMegabytes() - before) / 50;
+    }
+}
+BENCHMARK (memoryOfFiftyInstances)->Iterations (1)->Unit (benchmark::kMillisecond);

@@ -38,6 +38,7 @@ inline Vector atLeast (Vector x, float limit) { return _mm_max_ps (x, spread (li
 
 inline Vector clamp (Vector x, float low, float high) { return atMost (atLeast (x, low), high); }
 
+inline Vector minimum (Vector a, Vector b) { return a < b ? a : b; }
 inline Vector maximum (Vector a, Vector b) { return a > b ? a : b; }
 
 inline Vector magnitude (Vector x) { return Vector (IntVector (x) & 0x7fffffff); }

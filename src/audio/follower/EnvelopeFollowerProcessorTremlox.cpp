@@ -53,7 +53,6 @@ EnvelopeFollowerProcessorTremlox::EnvelopeFollowerProcessorTremlox (
     : state (audioState.getEnvelopeFollowerState (id, ownBand)),
       section (getModrixConfig (id.modrixId).sections.begin()[id.localSectionIndex]),
       band (ownBand),
-      splitState (audioState.getModrix (id.modrixId).split),
       editorOpen (audioState.metaData.editorOpen),
       meters (*sharedObjects.getBandObject (section, band)),
       monitoring (inputMonitoring),
@@ -88,8 +87,7 @@ void EnvelopeFollowerProcessorTremlox::reset()
 
 bool EnvelopeFollowerProcessorTremlox::isIdle() const
 {
-    // Nobody runs the follower of a band that has gone: its envelope stands still
-    return ! state.active.value || ! splitState.hasBand (band) || core->isIdle();
+    return ! state.active.value || core->isIdle();
 }
 
 bool EnvelopeFollowerProcessorTremlox::isMonitored() const

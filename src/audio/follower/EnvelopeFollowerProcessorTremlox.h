@@ -59,7 +59,6 @@ private:
 
     const ModrixSection& section;
     const Defs::Band band;
-    const BandSplitState& splitState;
     const BoolState& editorOpen;
     EnvelopeFollowerSharedObjects& meters;
     InputMonitoringProcessor& monitoring;

@@ -78,10 +78,15 @@ AudioTriggerFluxEnvelope::Group::filter (const StereoPort& input, int i, const T
 inline AudioTriggerFluxEnvelope::Lanes
 AudioTriggerFluxEnvelope::Group::followSlowly (Lanes fastLevel, Lanes slowestRise)
 {
-    const auto nearness =
-        exp2 (-pi * atLeast (fastLevel, 1e-12f) / atLeast (slow.levels[3], 1e-12f));
+    const auto nearness = exp2 (-pi * atLeast (fastLevel, 1e-12f) / atLeast (slow[3], 1e-12f));
     const auto rise = slowestRise + (0.5f - slowestRise) * nearness;
-    return slow.follow (fastLevel, rise, rise, spread (1));
+    auto level = fastLevel;
+
+    // It falls at once. The next sample waits for all of this, so each stage adds as little as it
+    // can.
+    for (auto& stage : slow)
+        level = stage = minimum (level, rise * level + (stage - rise * stage));
+    return level;
 }
 
 void AudioTriggerFluxEnvelope::processDrums (const StereoPort& input, float* flux, int n)

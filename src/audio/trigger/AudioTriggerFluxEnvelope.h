@@ -52,7 +52,8 @@ private:
         Lanes followSlowly (Lanes fastLevel, Lanes slowestRise);
 
         Filter filters[2][4]; // of each channel
-        FourStageEnvelope<Lanes> fast, slow;
+        FourStageEnvelope<Lanes> fast;
+        Lanes slow[4] = {};
     };
 
     struct Memory
