@@ -91,6 +91,13 @@ void becomeForegroundProcess()
     window.getPeer()->grabFocus();
 }
 
+/** Not by its role, which a disabled item doesn't have. */
+bool isMenuItem (const juce::AccessibilityHandler& handler)
+{
+    const auto* menu = handler.getParent();
+    return menu != nullptr && menu->getRole() == juce::AccessibilityRole::popupMenu;
+}
+
 std::vector<juce::AccessibilityHandler*> findMenuItems()
 {
     std::vector<juce::AccessibilityHandler*> items;
@@ -100,7 +107,7 @@ std::vector<juce::AccessibilityHandler*> findMenuItems()
         if (auto& window = *desktop.getComponent (i); window.isVisible())
             for (auto* row : findAll<Component> (window))
                 if (auto* item = row->getAccessibilityHandler())
-                    if (item->getRole() == juce::AccessibilityRole::menuItem)
+                    if (item->getTitle().isNotEmpty() && isMenuItem (*item))
                         items.push_back (item);
 
     return items;
@@ -151,7 +158,7 @@ void UiDriver::sendMouseEvent()
     deliverMessages();
 
     // The system tells of a jump of the pointer as of any other movement
-    if (pointer.position != position && ! modifiers.isAnyMouseButtonDown())
+    if (pointer.position != position)
         sendMouseEvent();
 }
 

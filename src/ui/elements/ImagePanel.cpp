@@ -18,6 +18,7 @@ void ImagePanel::setBackground (const BinaryObject& picture, BitmapScale scale)
     {
         const auto& entry = ui.cache.get (picture);
         svg = entry.drawable.get();
+        setOpaque (entry.markAsOpaque);
         setSize (entry.bounds.getWidth(), entry.bounds.getHeight());
     }
     else
