@@ -15,7 +15,8 @@ std::shared_ptr<WaveTables> createTables (const ModrixSection& section, const Wa
     return tables;
 }
 
-void provide (ModrixStateBase& modrix, StateUpdateContext context)
+/** Changes of their own, so that they follow a load: before it they would meet the old waves. */
+void provideTables (ModrixStateBase& modrix, bool isLoaded)
 {
     for (int band = 0; band < numOptions<Defs::Band>; ++band)
         for (const auto& section : getModrixConfig (modrix.modrixId).sections)
@@ -23,10 +24,9 @@ void provide (ModrixStateBase& modrix, StateUpdateContext context)
             auto& lfo = modrix.getBand (band)->sections[size_t (section.localSectionIndex)]->lfo;
 
             if (! modrix.VISIBLE.value)
-                lfo.waveData.setValue (nullptr, context);
-            else if (lfo.waveData.object == nullptr ||
-                     (context.zone == Zone::Load && lfo.wave.isNotFlat()))
-                lfo.waveData.setValue (createTables (section, lfo.wave), context);
+                lfo.waveData.setValue (nullptr);
+            else if (lfo.waveData.object == nullptr || (isLoaded && lfo.wave.isNotFlat()))
+                lfo.waveData.setValue (createTables (section, lfo.wave));
         }
 }
 } // namespace
@@ -46,7 +46,7 @@ StateListeners provideWaveTables (PluginState& messageState)
         listeners.push_back (std::make_unique<StateListener> (
             modrix, [&modrix] (StateUpdateContext context, StateModel& changed) {
                 if (&changed == &modrix || context.zone != Zone::Load)
-                    provide (modrix, context);
+                    provideTables (modrix, context.zone == Zone::Load);
             }));
         modrix.VISIBLE.addListener (*listeners.back());
     }

@@ -25,10 +25,6 @@
 
 #include <bitset>
 
-enum class WaveOscQuality { Low, Medium, High };
-template <>
-inline constexpr int numOptions<WaveOscQuality> = 3;
-
 using ModrixSet = std::bitset<numOptions<ModrixId>>; // by their id
 
 /** Modules in an order, each once. */
@@ -81,7 +77,6 @@ struct PluginState : DescribedState<PluginState>, Service
     SimpleStateModel<SectionId> selectedSection;
     InputMonitoringStateModel inputMonitoring;
     BoolState useConstantBaseLatency { true }, bypassed;
-    EnumState<WaveOscQuality> waveOscQuality { WaveOscQuality::Medium }; // never changes
     EnumState<Defs::AutoSuspendLevel> autoSuspendLevel;
 
     ModrixStateBase& getModrix (ModrixId id) { return *modrixStates[size_t (id)]; }

@@ -144,6 +144,37 @@ TEST_F (Modules, playWhatIsDrawnHoweverTheyJoinedTheChain)
     expectRamp (0.2f, 0.7f);
 }
 
+TEST_F (Modules, playTheirOldWaveUntilALoadIsThrough)
+{
+    load();
+    setRampWave (liveLfo.wave, 0.8f, 0.7f);
+    setRampWave (lfo.wave, 0.2f, 0.3f);
+    const StateListener blockDuringLoad (live, [this] (StateUpdateContext, StateModel&) {
+        EXPECT_NEAR (playLevels (100).back(), 0.8f, 0.01f);
+    });
+
+    load();
+    EXPECT_NEAR (playLevels (100).back(), 0.2f, 0.01f);
+}
+
+TEST_F (Modules, allocateNothingForFiredWavesWhileTheMessageThreadIsBlocked)
+{
+    setRampWave (document.userWaves[1].waveStateModel);
+    document.userWaves[1].targetedWaveStatus.setValue ({ ModrixId::Volume, 0, Band::Mid });
+    live.metaData.editorOpen.setValue (true);
+    load();
+
+    for (int i = 0; i < 4001; ++i)
+    {
+        addNote (0, 60);
+        addNote (1, 61 + i % 2);
+        play (steady (8));
+    }
+
+    EXPECT_EQ (heapCalls, 0u);
+    EXPECT_EQ (playLevels (1000).back(), 0.25f);
+}
+
 TEST (ModuleValues, glideOnWhereNotesCutABlock)
 {
     std::vector<float> levels[2];

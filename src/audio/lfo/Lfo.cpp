@@ -9,7 +9,10 @@ Lfo::Lfo (ModrixLfoState& lfoState, const ModrixSection& section, const AudioMat
     : state (lfoState),
       audioMath (clock),
       triggerSmoothing (getModrixConfig (section.modrixId).triggerSmoothing),
-      allowsSmoothing (section.lfoSmoothing)
+      allowsSmoothing (section.lfoSmoothing),
+      waveListener (state.wave, [this] (StateUpdateContext change, StateModel&) {
+          getsRenderedTables = change.zone == Zone::Load && state.wave.isNotFlat();
+      })
 {
 }
 
@@ -77,7 +80,7 @@ void Lfo::updateWave()
     auto* const tables = state.waveData.getPointer();
     const auto& points = state.wave.getPoints();
 
-    if (tables != nullptr && tables->source != state.wave.data)
+    if (tables != nullptr && tables->source != state.wave.data && ! getsRenderedTables)
     {
         tables->render (state.wave);
         state.wave.getDisposer().disposeShared (std::exchange (tables->source, state.wave.data));

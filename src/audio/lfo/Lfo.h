@@ -3,6 +3,7 @@
 #include "audio/lfo/LfoSmoothers.h"
 #include "audio/lfo/WaveOsc.h"
 #include "definitions/ModrixConfig.h"
+#include "statemodel/StateModel.h"
 
 struct AudioMath;
 struct ModrixLfoState;
@@ -62,4 +63,6 @@ private:
     int rangeSamplesBack = 0;
     int samplesSinceControlValue = 0;
     bool isPlaced = false;
+    bool getsRenderedTables = false; // those of a loaded wave follow the load
+    StateListener waveListener;
 };
