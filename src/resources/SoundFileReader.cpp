@@ -52,7 +52,7 @@ bool isAudible (const juce::AudioBuffer<float>& samples)
     return getPeak (samples) > silenceThreshold;
 }
 
-std::optional<Sound> read (const Reader& reader, int numChannelsWanted)
+std::optional<Sound> readSamples (const Reader& reader, int numChannelsWanted)
 {
     if (reader == nullptr || ! (reader->sampleRate > 0))
         return {};
@@ -94,19 +94,19 @@ struct Dither
 
 std::optional<Sound> readSound (const juce::File& file)
 {
-    return read (createReader (file), maxChannels);
+    return readSamples (createReader (file), maxChannels);
 }
 
 std::optional<Sound> readSound (const BinaryObject& wavFile)
 {
     auto* const stream = new juce::MemoryInputStream (wavFile.data, size_t (wavFile.size), false);
-    return read (Reader (juce::WavAudioFormat().createReaderFor (stream, true)), maxChannels);
+    return readSamples (Reader (juce::WavAudioFormat().createReaderFor (stream, true)), maxChannels);
 }
 
 std::optional<NoiseSamples> readNoise (const juce::File& file)
 {
     const auto reader = createReader (file);
-    const auto sound = read (reader, 2);
+    const auto sound = readSamples (reader, 2);
 
     if (! sound || sound->samples.getNumSamples() < 2 || sound->sampleRate > 192000)
         return {};
