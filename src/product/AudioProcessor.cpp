@@ -2,6 +2,7 @@
 
 #include "editor/AudioEditor.h"
 #include "product/DawParameterHandler.h"
+#include "resources/SoundFiles.h"
 
 namespace
 {
@@ -131,6 +132,13 @@ void AudioProcessor::changeMessageSide (std::function<void()> change)
     isDone->wait (maxMilliseconds);
 }
 
+/** A render may begin at once, while the host blocks the timer that would hand them over. */
+void AudioProcessor::waitForImpulseResponses()
+{
+    if (instance.soundFiles->impulseResponseLoader.finish())
+        changeMessageSide ([] {}); // they come with the draining of the queue
+}
+
 bool AudioProcessor::isHostIdle() const
 {
     return isStopped || juce::Time::getMillisecondCounter() - lastBlockTime > idleMilliseconds;
@@ -164,6 +172,7 @@ void AudioProcessor::prepareToPlay (double sampleRate, int maxBlockSize)
         instance.chain.reset();
         isStopped = true;
     });
+    guard ([this] { waitForImpulseResponses(); });
     setLatencySamples (instance.chain.latency);
 }
 
@@ -438,6 +447,7 @@ void AudioProcessor::setStateInformation (const void* data, int size)
                 waitingDocument = nullptr;
             instance.transmitter.applyResult (result);
         });
+        waitForImpulseResponses();
 
         // A host that is about to render asks for the latency now
         if (isHostIdle() || isNonRealtime())

@@ -47,6 +47,7 @@ private:
     void changeMessageSide (std::function<void()> change);
     bool mayTouchMessageSide() const;
     void handleAsyncUpdate() override { timerCallback(); }
+    void waitForImpulseResponses();
     bool isHostIdle() const;
     void catchUpOnAudioSide();
 

@@ -100,7 +100,8 @@ std::optional<Sound> readSound (const juce::File& file)
 std::optional<Sound> readSound (const BinaryObject& wavFile)
 {
     auto* const stream = new juce::MemoryInputStream (wavFile.data, size_t (wavFile.size), false);
-    return readSamples (Reader (juce::WavAudioFormat().createReaderFor (stream, true)), maxChannels);
+    return readSamples (Reader (juce::WavAudioFormat().createReaderFor (stream, true)),
+                        maxChannels);
 }
 
 std::optional<NoiseSamples> readNoise (const juce::File& file)
