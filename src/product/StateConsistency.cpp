@@ -4,7 +4,7 @@
 #include "definitions/FactoryWaves.h"
 #include "pluginstate/PluginState.h"
 #include "resources/FavoriteWaves.h"
-#include "resources/WaveFile.h"
+#include "resources/WaveStateModelCache.h"
 
 namespace
 {
@@ -39,12 +39,12 @@ void followSelectedButton (PluginState& state, SectionId section, ModrixLfoState
     else if (const auto* factoryWave = findFactoryWave (section.modrixId, section.localSectionIndex,
                                                         std::max (group, 0) - 1, index))
     {
-        const auto wave = readEmbeddedWave (*factoryWave->file);
+        const auto& wave = getCachedWave (*factoryWave->file);
 
         // Factory waves change between versions of the program; a project sounds as it did
         if (lfo.wave.getPoints().empty())
-            updateWave (lfo, *wave);
-        else if (! lfo.wave.hasSamePoints (*wave))
+            updateWave (lfo, wave);
+        else if (! lfo.wave.hasSamePoints (wave))
             lfo.selectedWaveButton.setValue ({});
     }
 }
