@@ -126,7 +126,7 @@ struct ModrixControlFactory
                             Look = {}) const;
 
     /** The value box of an LFO, which has no caption. */
-    PanelSlider& lfoSlider (Bounds, FloatState&, TipText, Look = {}) const;
+    PanelSlider& lfoSlider (Bounds, ValueAdapter&, TipText, Look = {}) const;
 
     /** With one meter or two, which their owner repaints. */
     MeterSlider& meterSlider (Bounds, FloatState&, const juce::String& caption, TipText,
@@ -139,7 +139,7 @@ struct ModrixControlFactory
 
     /** The low one of an envelope follower, and the same without handles, just to be looked at. */
     PanelRangeSlider& envBandSlider (Bounds, FloatState& low, FloatState& high, TipText) const;
-    PanelRangeSlider& envBandView (Bounds, FloatState& low, FloatState& high) const;
+    PanelRangeSlider& envBandView (Bounds, FloatState& low, FloatState& high, TipText) const;
 
     // ---- ModrixControlFactory.cpp ----
 
