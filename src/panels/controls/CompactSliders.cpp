@@ -1,5 +1,5 @@
-#include "EmbeddedFiles.h"
 #include "panels/controls/PartBuilder.h"
+#include "resources/EmbeddedFiles.h"
 
 using juce::Justification;
 
@@ -30,8 +30,8 @@ PanelSlider& ModrixControlFactory::magnifierSlider (Bounds bounds, FloatState& v
     auto& slot = part.slot();
     auto& bar = part.bar (Direction::Up);
     auto& text = part.value (Justification::centred);
-    auto& icon = part.styled<SvgElement> (&ProductStyles::controlIconStyle, {},
-                                          EmbeddedFiles::icon_magnify_glass_1a_svg);
+    auto& icon =
+        part.styled<SvgElement> (&ProductStyles::controlIconStyle, {}, icon_magnify_glass_1a_svg);
 
     layOutWithEdgeBar (slider, slot, bar, 3, [&] (Bounds area) {
         icon.setBounds (area.removeFromLeft (icon.getPreferredBounds()->getWidth()));
@@ -130,7 +130,7 @@ MeterSlider& ModrixControlFactory::meterSlider (Bounds bounds, FloatState& value
 
     part.caption (caption, Justification::centredTop);
     auto& handle = part.styled<SvgElement> (&ProductStyles::largeEnvSliderHandleStyle, {},
-                                            EmbeddedFiles::icon_slider_handle_1a_svg);
+                                            icon_slider_handle_1a_svg);
     part.value (Justification::centredTop, &ProductStyles::largeEnvSliderValueStyle);
 
     slider.relayoutOnValueChange = true;

@@ -22,12 +22,12 @@ struct EnvelopeFollowerOscilloscopeAdapter : private juce::MouseListener, privat
     ~EnvelopeFollowerOscilloscopeAdapter() override;
 
 private:
-    void mouseEnter (const juce::MouseEvent&) override;
+    void mouseEnter (const juce::MouseEvent& e) override { mouseMove (e); }
     void mouseMove (const juce::MouseEvent&) override;
-    void mouseExit (const juce::MouseEvent&) override;
+    void mouseExit (const juce::MouseEvent&) override { setHover (false, false); }
     void tick() override;
 
-    void setOverInput (bool);
+    void setHover (bool overColumn, bool overInput);
 
     EnvelopeFollowerTremloxControls& controls;
     View view;

@@ -1,8 +1,8 @@
 #include "panels/controls/ModrixControlFactory.h"
 
-#include "EmbeddedFiles.h"
 #include "editor/EditorContext.h"
 #include "panels/controls/PartBuilder.h"
+#include "resources/EmbeddedFiles.h"
 #include "statemodel/DawParameter.h"
 #include "styles/Fonts.h"
 #include "texts/TextManager.h"
@@ -60,7 +60,6 @@ TipText::TipText (const TextEntry& entry) : text (entry.value()) {}
 PanelMenu& ModrixControlFactory::menu (Bounds bounds, ValueAdapter& value,
                                        const juce::String& caption, TipText tip, Look look) const
 {
-    using namespace EmbeddedFiles;
     using Step = FlipControl::Step;
 
     auto& menu = parent.add<PanelMenu> (bounds, &value);
@@ -79,7 +78,8 @@ PanelMenu& ModrixControlFactory::menu (Bounds bounds, ValueAdapter& value,
     menu.setLayout ([&menu] (Bounds area) {
         menu.back->setBounds (area);
         menu.caption->setBounds (getCaptionRow (area));
-        menu.valueLabel->setBounds (area.reduced (7, 5).withTrimmedBottom (2).removeFromBottom (16));
+        menu.valueLabel->setBounds (
+            area.reduced (7, 5).withTrimmedBottom (2).removeFromBottom (16));
 
         auto right = area.getRight() - 3;
 
@@ -123,9 +123,8 @@ PanelSwitch& ModrixControlFactory::polarityOption (Bounds bounds, ValueAdapter& 
 
     part.back();
     part.caption (caption, Justification::centredTop);
-    auto& icon =
-        part.styled<SvgElement> (&ProductStyles::iconBoolOptionStyle, {},
-                                 EmbeddedFiles::icon_plus_1a_svg, EmbeddedFiles::icon_minus_1a_svg);
+    auto& icon = part.styled<SvgElement> (&ProductStyles::iconBoolOptionStyle, {}, icon_plus_1a_svg,
+                                          icon_minus_1a_svg);
 
     option.setLayout ([&option, &icon] (Bounds area) {
         option.back->setBounds (area);
@@ -166,10 +165,10 @@ PanelButton& ModrixControlFactory::smallSetButton (const Placement& placement, V
                           &ProductStyles::smallSetButtonCaptionStyle);
 }
 
-PanelControl<CompositeControl>&
-ModrixControlFactory::choiceRow (Bounds bounds, ValueAdapter& value, const juce::String& caption,
-                                 const std::vector<std::pair<int, juce::String>>& choices,
-                                 TipText tip) const
+void ModrixControlFactory::choiceRow (Bounds bounds, ValueAdapter& value,
+                                      const juce::String& caption,
+                                      const std::vector<std::pair<int, juce::String>>& choices,
+                                      TipText tip) const
 {
     auto& row = parent.add<PanelControl<CompositeControl>> (bounds, &value);
     const PartBuilder part { *this, row };
@@ -200,7 +199,6 @@ ModrixControlFactory::choiceRow (Bounds bounds, ValueAdapter& value, const juce:
     }
 
     part.finish (tip);
-    return row;
 }
 
 Box& ModrixControlFactory::box (Bounds bounds) const
@@ -213,6 +211,6 @@ void ModrixControlFactory::parameterDot (TvComponent& control, ValueAdapter& val
 {
     if (context.hostValues.findParameter (value.getModel()) != nullptr)
         control.ui.modifiers.addHidden (
-            control.add<SvgElement> (Placement::topLeft (at.x, at.y), EmbeddedFiles::dot_1a_svg,
+            control.add<SvgElement> (Placement::topLeft (at.x, at.y), dot_1a_svg,
                                      control.ui.styles.svgBoxPaletteStyle (band)));
 }

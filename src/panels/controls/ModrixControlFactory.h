@@ -94,7 +94,7 @@ struct ModrixControlFactory
     };
 
     /** The same factory for another parent. */
-    ModrixControlFactory in (TvComponent& other) const { return { other, context, band }; }
+    ModrixControlFactory in (TvComponent& other) const { return { other, context, band, power }; }
 
     // ---- Sliders.cpp ----
 
@@ -162,9 +162,8 @@ struct ModrixControlFactory
                                  const juce::String& text, TipText) const;
 
     /** A caption above such buttons, spread over the width in this order. */
-    PanelControl<CompositeControl>&
-    choiceRow (Bounds, ValueAdapter&, const juce::String& caption,
-               const std::vector<std::pair<int, juce::String>>& choices, TipText) const;
+    void choiceRow (Bounds, ValueAdapter&, const juce::String& caption,
+                    const std::vector<std::pair<int, juce::String>>& choices, TipText) const;
 
     /** Fills the gap between two light controls. */
     Box& box (Bounds) const;
@@ -176,4 +175,5 @@ struct ModrixControlFactory
     TvComponent& parent;
     EditorContext& context;
     BandId band = {};
+    BoolState* power = nullptr; // if there is one, the controls are active only while it is on
 };

@@ -1,35 +1,32 @@
 #pragma once
 
-#include "statemodel/ValueStates.h"
-#include "styles/ProductStyles.h"
+#include "statemodel/ValueAdapter.h"
 #include "ui/elements/Box.h"
 
-struct EditorContext;
 struct ModrixControlFactory;
 struct ModrixLfoState;
-struct ModrixSection;
 
-/** Chooses how fast the LFO of a section runs: a menu of note lengths, over which a box for the
-   rate or the octave lies while the LFO runs freely or is played by notes. */
+/** 1/8T, 1/4d, 1.5 Bars: the length of that fraction of a bar, as musicians call it. */
+juce::String noteLengthToText (int numerator, int denominator);
+
+/** Chooses how fast an LFO runs: a menu of note lengths, over which a box for the rate or for the
+    octave lies while the LFO runs freely or is played by notes. */
 struct ModrixLfoUi : Box
 {
-    ModrixLfoUi (UiContext&, EditorContext&, const ModrixSection&, Defs::Band);
-    ~ModrixLfoUi() override;
+    /** It takes the band of the factory, which must be that of a module. */
+    ModrixLfoUi (UiContext&, const ModrixControlFactory&, ModrixLfoState&);
+
+    /** The controls go before the values that they are bound to. */
+    ~ModrixLfoUi() override { deleteAllChildren(); }
 
     static constexpr int width = 124, height = 31;
 
 private:
-    struct TimingMenu;
-
-    void addMenu (const ModrixControlFactory&, const juce::String& tip);
-    void addSteppers (BandId);
-    void addValueBoxes (const ModrixControlFactory&, const ModrixSection&);
-    void chooseTiming (int choice);
+    void addMenu (const ModrixControlFactory&);
+    void addValueBoxes (const ModrixControlFactory&);
 
     ModrixLfoState& lfo;
-    TimingMenu* menu = nullptr;
 
     // The LFO's settings as the controls see them
-    IntState<numOptions<Defs::LfoLength> + 2> timing; // the lengths, then the two other modes
-    FloatState period, octaves;
+    const std::unique_ptr<ValueAdapter> timing, period, octaves;
 };

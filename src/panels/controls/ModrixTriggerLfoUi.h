@@ -1,12 +1,14 @@
 #pragma once
 
-#include "statemodel/ValueStates.h"
 #include "styles/ProductStyles.h"
 #include "ui/elements/Box.h"
 
+struct BinaryObject;
+struct ClickControl;
 struct EditorContext;
 struct ModrixLfoState;
 struct ModrixSection;
+struct TextEntry;
 
 /** The row under a wave: how fast the section's LFO runs, and what starts it. It sizes itself. */
 struct ModrixTriggerLfoUi : Box
@@ -16,4 +18,28 @@ struct ModrixTriggerLfoUi : Box
 
     ModrixTriggerLfoUi (UiContext&, EditorContext&, const ModrixSection&, Defs::Band,
                         LinkToggle = LinkToggle::With);
+
+    enum Option { sync, midi, audio };
+
+    std::array<ClickControl*, 3> optionButtons {};
+    ClickControl *linkToggle = nullptr, *midiSetupButton = nullptr, *audioSetupToggle = nullptr,
+                 *loopToggle = nullptr, *sidechainToggle = nullptr;
+    TvComponent* lamp = nullptr; // on the chosen option; it flashes at each trigger
+
+private:
+    TvComponent& addLinkToggle (const ModrixSection&);
+    Box& addSegment (int x, int width, Corners::Target rounded);
+    void addOptions (int x);
+    void addTriggerButtons (int x);
+    ClickControl& dress (ClickControl&, const BinaryObject& icon, const TextEntry& tip);
+
+    Option getOption() const;
+    void choose (Option);
+    void showTriggering();
+
+    EditorContext& context;
+    const BandId band;
+    ModrixLfoState& lfo;
+    Box *optionsEnd = nullptr, *rightCap = nullptr;
+    bool loops = false; // remembered while nothing triggers the LFO
 };

@@ -1,8 +1,13 @@
 #include "panels/controls/PartBuilder.h"
 
 PartBuilder::PartBuilder (const ModrixControlFactory& maker, PanelParts& parts, Look options)
-    : factory (maker), styles (maker.parent.ui.styles), control (parts), look (options)
+    : factory (maker),
+      styles (maker.parent.ui.styles),
+      control (parts),
+      look (options)
 {
+    if (auto* power = factory.power)
+        control.activeWhile ({ *power }, [power] { return power->value; });
 }
 
 PanelParts::StyleFunction PartBuilder::bind (BandStyle getter, AttributeList rest) const

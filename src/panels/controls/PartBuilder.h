@@ -18,8 +18,9 @@ struct PartBuilder
     template <typename T, typename Getter, typename... Arguments>
     T& styled (Getter getter, AttributeList rest, Arguments&&... arguments) const
     {
-        return control.keepStyled (control.owner.addPart<T> (std::forward<Arguments> (arguments)...),
-                                   bind (getter, std::move (rest)));
+        return control.keepStyled (
+            control.owner.addPart<T> (std::forward<Arguments> (arguments)...),
+            bind (getter, std::move (rest)));
     }
 
     /** Without a style it is light or dark, and has the corners of the look. */

@@ -1,5 +1,5 @@
-#include "EmbeddedFiles.h"
 #include "panels/controls/PartBuilder.h"
+#include "resources/EmbeddedFiles.h"
 #include "ui/controls/RangeSliderElements.h"
 
 using juce::Justification;
@@ -45,7 +45,8 @@ PanelRangeSlider& addEnvRange (const ModrixControlFactory& add, juce::Rectangle<
                                FloatState& low, FloatState& high, const BinaryObject* handleSvg)
 {
     const auto& styles = add.parent.ui.styles;
-    auto& slider = add.parent.add<PanelRangeSlider> (bounds, low, high, styles.envRangeSliderStyle());
+    auto& slider =
+        add.parent.add<PanelRangeSlider> (bounds, low, high, styles.envRangeSliderStyle());
 
     slider.addPart<RangeSliderBackElement> (slider, styles.envRangeSliderTrackStyle());
     auto& slot = slider.addPart<BackgroundElement> (styles.blackSlotStyle());
@@ -95,10 +96,11 @@ PanelRangeSlider& ModrixControlFactory::bandSlider (Bounds bounds, Edge low, Edg
         const RangeEnd end { slider, side, styles.rangeSliderValueStyle (band, side) };
         const auto place = end.isLow ? Justification::topLeft : Justification::topRight;
 
-        auto& name = end.part.addPart<LabelElement> (
-            (end.isLow ? low : high).caption, styles.controlCaptionStyle (band, Active::Yes)
-                                                  .mergedWith ({ { Style::justification, place } }));
-        auto& handle = end.addHandle (EmbeddedFiles::slider_handle_8_8a_svg);
+        auto& name =
+            end.part.addPart<LabelElement> ((end.isLow ? low : high).caption,
+                                            styles.controlCaptionStyle (band, Active::Yes)
+                                                .mergedWith ({ { Style::justification, place } }));
+        auto& handle = end.addHandle (slider_handle_8_8a_svg);
 
         end.setLayout ([end, &name, &handle] (Bounds area) {
             name.setBounds (getCaptionRow (area));
@@ -122,7 +124,7 @@ PanelRangeSlider& ModrixControlFactory::bandSlider (Bounds bounds, Edge low, Edg
 PanelRangeSlider& ModrixControlFactory::envBandSlider (Bounds bounds, FloatState& low,
                                                        FloatState& high, TipText tip) const
 {
-    auto& slider = addEnvRange (*this, bounds, low, high, &EmbeddedFiles::slider_handle_7_8a_svg);
+    auto& slider = addEnvRange (*this, bounds, low, high, &slider_handle_7_8a_svg);
     slider.setTip (tip.text);
     return slider;
 }

@@ -1,7 +1,7 @@
-#include "EmbeddedFiles.h"
 #include "definitions/ModrixConfig.h"
 #include "panels/controls/PartBuilder.h"
 #include "pluginstate/ModrixBandState.h"
+#include "resources/EmbeddedFiles.h"
 #include "ui/Pointer.h"
 #include "ui/elements/GradientElement.h"
 
@@ -20,10 +20,10 @@ BarElement& addBarUnderHandle (const PartBuilder& part, BarElement::Direction di
     const auto half = handleSize / 2, start = part.has (Look::barFromCentre) ? 0 : half;
     const auto isUpright = direction == BarElement::Direction::Up;
 
-    return part.bar (
-        direction,
-        { { Style::inBorders, isUpright ? Borders (half, 0, half, 0) : Borders (0, half, 0, half) },
-          { Style::inAddBorders, isUpright ? Borders (0, 0, start, 0) : Borders (0, start, 0, 0) } });
+    return part.bar (direction, { { Style::inBorders, isUpright ? Borders (half, 0, half, 0)
+                                                                : Borders (0, half, 0, half) },
+                                  { Style::inAddBorders, isUpright ? Borders (0, 0, start, 0)
+                                                                   : Borders (0, start, 0, 0) } });
 }
 
 Area getHorizontalHandle (Area slot, float value)
@@ -43,8 +43,7 @@ void addVerticalParts (const PartBuilder& part, const juce::String& caption, boo
     auto& bar = addBarUnderHandle (part, BarElement::Direction::Up, part.has (Look::light) ? 8 : 9);
     part.value (Justification::centredBottom);
     part.caption (caption, Justification::centredTop);
-    auto& handle = part.handle (isLarge ? EmbeddedFiles::slider_handle_9_8a_svg
-                                        : EmbeddedFiles::slider_handle_8_8a_svg);
+    auto& handle = part.handle (isLarge ? slider_handle_9_8a_svg : slider_handle_8_8a_svg);
 
     slider.owner.setLayout ([&, handleSize, slotWidth] (Area area) {
         const auto width = area.getWidth(), height = area.getHeight();
@@ -96,9 +95,10 @@ struct ValuesSlider : PanelSlider
         auto& label = keepStyled (selector.addPart<LabelElement> (text), [&styles] (Active state) {
             return styles.valuesSliderValueStyle (state);
         });
-        auto& dot = keepStyled (
-            selector.addPart<SvgElement> (EmbeddedFiles::icon_ball_7px_1a_svg),
-            [&styles, band] (Active state) { return styles.valuesSliderHandleStyle (band, state); });
+        auto& dot = keepStyled (selector.addPart<SvgElement> (icon_ball_7px_1a_svg),
+                                [&styles, band] (Active state) {
+                                    return styles.valuesSliderHandleStyle (band, state);
+                                });
 
         const auto size = *label.getPreferredBounds();
 
@@ -141,10 +141,10 @@ struct ValuesSlider : PanelSlider
         const auto state = getMouseState();
 
         for (auto* selector : selectors)
-            selector->forceMouseState (
-                state == MouseState::Down || selector->getBounds().contains (pointer)
-                    ? state
-                    : MouseState::None);
+            selector->forceMouseState (state == MouseState::Down ||
+                                               selector->getBounds().contains (pointer)
+                                           ? state
+                                           : MouseState::None);
     }
 
     void mouseMove (const juce::MouseEvent&) override { lightSelectors(); }
@@ -177,7 +177,7 @@ PanelSlider& ModrixControlFactory::horizontalSlider (Bounds bounds, FloatState& 
     auto& bar = addBarUnderHandle (part, BarElement::Direction::Right, 8);
     part.value (Justification::bottomRight);
     part.caption (caption, Justification::topLeft);
-    auto& handle = part.handle (EmbeddedFiles::slider_handle_8_8a_svg);
+    auto& handle = part.handle (slider_handle_8_8a_svg);
 
     slider.setLayout ([&] (Bounds area) {
         slider.back->setBounds (area);
@@ -243,7 +243,7 @@ PanelSlider& ModrixControlFactory::gradientSlider (Bounds bounds, FloatState& va
     auto& rightValue = part.value (Justification::bottomRight);
     auto& leftCaption = part.caption (left.caption, Justification::topLeft);
     auto& rightCaption = part.caption (right.caption, Justification::topRight);
-    auto& handle = part.handle (EmbeddedFiles::slider_handle_8_8a_svg);
+    auto& handle = part.handle (slider_handle_8_8a_svg);
 
     leftValue.setText (LabelText::ofNormalised (left.toText));
     rightValue.setText (LabelText::ofNormalised (right.toText));
@@ -277,7 +277,7 @@ PanelSlider& ModrixControlFactory::handleBarSlider (Bounds bounds, FloatState& v
     auto& bar = part.bar (BarElement::Direction::Up);
     part.value (Justification::centredBottom);
     part.caption (caption, Justification::centredTop);
-    auto& handle = part.handle (EmbeddedFiles::slider_handle_7_trigger_8a_svg);
+    auto& handle = part.handle (slider_handle_7_trigger_8a_svg);
 
     slider.setLayout ([&] (Bounds area) {
         const auto width = area.getWidth();
