@@ -44,18 +44,39 @@ endif()
 get_target_property(tremlox_warnings juce::juce_recommended_warning_flags INTERFACE_COMPILE_OPTIONS)
 list(APPEND tremlox_warnings -Werror -Wno-dangling-pointer)   # GCC 12 takes JUCE's listener lists for dangling
 
-# JUCE's GUI headers cost each file 3 s, or half a second precompiled. So the folders that draw get them from the
-# start, in src/ and in tests/; the other folders would lose by it.
-function(tremlox_precompile_gui target sources)
-  set(others ${sources})
-  list(FILTER sources INCLUDE REGEX "/(src|tests)/(styles|ui|editor|waveeditor|panels|modrixes/panels|presetbrowser)/.*\\.cpp$")
-  if(sources)
-    list(REMOVE_ITEM others ${sources})
-    file(GLOB juce_sources ${JUCE_MODULES_DIR}/*/*.cpp)
-    set_source_files_properties(${others} ${juce_sources} PROPERTIES SKIP_PRECOMPILE_HEADERS ON)
-    target_precompile_headers(${target} PRIVATE <juce_gui_basics/juce_gui_basics.h>)
-    # The compiler takes no header that it has read with other settings
-    set_source_files_properties(${CMAKE_CURRENT_BINARY_DIR}/CMakeFiles/${target}.dir/cmake_pch.hxx.cxx
-      PROPERTIES COMPILE_OPTIONS "${tremlox_warnings}")
+# The headers of JUCE and of the state cost a file five seconds, far more than its own code. So the files of a folder
+# are compiled as one: what they keep to themselves needs a name that is unique in the folder, unless APART is given.
+option(TREMLOX_UNITY "Compile the files of each folder as one" ON)
+function(tremlox_unite_folders target root sources)
+  if(NOT TREMLOX_UNITY)
+    return()
   endif()
+  set(apart OFF)
+  if(APART IN_LIST ARGN)
+    set(apart ON)
+  endif()
+
+  foreach(source ${sources})
+    # What includes other headers on other systems stays alone
+    file(READ ${source} text)
+    if(source MATCHES "\\.cpp$" AND NOT text MATCHES "\n#if[^\n]*\n#(include|define)")
+      cmake_path(GET source PARENT_PATH folder)
+      file(RELATIVE_PATH folder ${root} ${folder})
+      string(MAKE_C_IDENTIFIER ${folder} folder)
+      list(APPEND folders ${folder})
+      list(APPEND files_${folder} ${source})
+    endif()
+  endforeach()
+  list(REMOVE_DUPLICATES folders)
+
+  foreach(folder ${folders})
+    set(united ${CMAKE_CURRENT_BINARY_DIR}/united/${folder}.cpp)
+    add_custom_command(OUTPUT ${united} VERBATIM COMMENT ""
+      COMMAND ${CMAKE_COMMAND} "-DFILES=${files_${folder}}" -DROOT=${root} -DAPART=${apart} -DOUTPUT=${united}
+        -P ${CMAKE_CURRENT_FUNCTION_LIST_DIR}/unite.cmake
+      DEPENDS ${files_${folder}})
+    target_sources(${target} PRIVATE ${united})
+    set_source_files_properties(${files_${folder}} PROPERTIES HEADER_FILE_ONLY ON)
+    set_source_files_properties(${united} PROPERTIES COMPILE_OPTIONS "${tremlox_warnings};-Wno-subobject-linkage")
+  endforeach()
 endfunction()
