@@ -12,7 +12,6 @@
 
 namespace
 {
-using Node = ValueTreeAccessor;
 
 /** What happens to one element. */
 using Change = std::function<void (Node&)>;

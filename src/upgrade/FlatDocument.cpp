@@ -5,7 +5,6 @@
 
 namespace
 {
-using Node = ValueTreeAccessor;
 
 constexpr int blockSize = 600; // parameters of a module; the first block holds what all share
 constexpr int volumeBlock = 3600;
@@ -70,7 +69,7 @@ void addSections (const Node& document, int first, int numAdded)
 
 // ---- Version "23": where each setting of a state stands in the list ----
 
-constexpr int number = 0, onOff = 1; // more options are a choice among so many
+constexpr int fraction = 0, onOff = 1; // more options are a choice among so many
 
 struct Setting
 {
@@ -79,41 +78,41 @@ struct Setting
 };
 
 constexpr Setting moduleSettings[] = { { "VISIBLE", 0, onOff }, { "on", 1, onOff } };
-constexpr Setting splitSettings[] = { { "lowFrequencyParameter", 4, number },
+constexpr Setting splitSettings[] = { { "lowFrequencyParameter", 4, fraction },
                                       { "lowSlope", 5, 3 },
-                                      { "highFrequencyParameter", 6, number },
+                                      { "highFrequencyParameter", 6, fraction },
                                       { "highSlope", 7, 3 },
                                       { "selectedBand", 8, 3 },
                                       { "soloSelectedBand", 9, onOff } };
 constexpr Setting lfoSettings[] = { { "timingMode", 0, 3 },
                                     { "triggerMode", 1, 3 },
                                     { "length", 2, 23 },
-                                    { "speed", 3, number },
+                                    { "speed", 3, fraction },
                                     { "selectedWaveButton", 4, 110 } };
 constexpr Setting envelopeSettings[] = { { "active", 0, onOff },
                                          { "modeControl", 1, 2 },
                                          { "useSidechain", 3, onOff },
                                          { "filterSetupIsFree", 4, onOff },
-                                         { "hpCutoff", 5, number },
-                                         { "lpCutoff", 6, number },
-                                         { "threshold", 7, number },
-                                         { "amount", 8, number },
+                                         { "hpCutoff", 5, fraction },
+                                         { "lpCutoff", 6, fraction },
+                                         { "threshold", 7, fraction },
+                                         { "amount", 8, fraction },
                                          { "depth", 9, 3 },
-                                         { "attack", 10, number },
-                                         { "hold", 11, number },
-                                         { "release", 12, number },
+                                         { "attack", 10, fraction },
+                                         { "hold", 11, fraction },
+                                         { "release", 12, fraction },
                                          { "autoRelease", 13, onOff },
-                                         { "offset", 15, number } };
+                                         { "offset", 15, fraction } };
 constexpr Setting midiSettings[] = { { "inDevice", 4, 17 }, { "inChannel", 5, 17 } };
 constexpr Setting audioTriggerSettings[] = {
-    { "active", 49, onOff },       { "useSidechain", 50, onOff }, { "inputGain", 51, number },
-    { "hpCutoff", 52, number },    { "lpCutoff", 53, number },    { "threshold", 54, number },
-    { "sensitivity", 55, number }, { "minInterval", 56, number }, { "delay", 57, number },
-    { "lookahead", 58, 4 },        { "algorithm", 59, 8 }
+    { "active", 49, onOff },         { "useSidechain", 50, onOff },   { "inputGain", 51, fraction },
+    { "hpCutoff", 52, fraction },    { "lpCutoff", 53, fraction },    { "threshold", 54, fraction },
+    { "sensitivity", 55, fraction }, { "minInterval", 56, fraction }, { "delay", 57, fraction },
+    { "lookahead", 58, 4 },          { "algorithm", 59, 8 }
 };
 constexpr Setting globalSettings[] = { { "fireWavesViaMidi", 12, onOff },
                                        { "midiTriggerSmoothing", 34, onOff },
-                                       { "masterMix", 14, number },
+                                       { "masterMix", 14, fraction },
                                        { "selectedSection", 20, 17 } };
 
 struct FlatModule
@@ -131,33 +130,33 @@ constexpr FlatModule flatModules[] = {
       true,
       { "modulo", "bits", "decimate", "intensity" },
       33,
-      { { "moduloDcOffset", 128, number },
-        { "bitsDcOffset", 129, number },
+      { { "moduloDcOffset", 128, fraction },
+        { "bitsDcOffset", 129, fraction },
         { "dither", 130, onOff },
         { "damp", 131, onOff },
-        { "postGain", 132, number },
-        { "lpCutoff", 133, number },
-        { "jitter", 134, number } } },
+        { "postGain", 132, fraction },
+        { "lpCutoff", 133, fraction },
+        { "jitter", 134, fraction } } },
     { "Filter", true, { "cutoff", "resonance" }, 4, { { "typeWithoutBypass", 128, 28 } } },
     { "Pan",
       true,
       { "pan" },
       4,
-      { { "panMode", 128, 5 }, { "haasTime", 130, number }, { "haasMix", 131, number } } },
+      { { "panMode", 128, 5 }, { "haasTime", 130, fraction }, { "haasMix", 131, fraction } } },
     { "Reverb", false, { "in", "out" }, 0, {} },
-    { "Volume", true, { "volume" }, 1, { { "gain", 128, number } } },
+    { "Volume", true, { "volume" }, 1, { { "gain", 128, fraction } } },
     { "Delay", false, { "feed", "time" }, 0, {} },
-    { "Width", true, { "width" }, 4, { { "gain", 129, number } } },
+    { "Width", true, { "width" }, 4, { { "gain", 129, fraction } } },
     { "Noise", true, { "noise" }, 0, {} },
     { "Distortion",
       true,
       { "drive", "intensity" },
       16,
       { { "algorithm", 128, 11 },
-        { "thin", 129, number },
-        { "dcOffset", 130, number },
-        { "lpCutoff", 131, number },
-        { "postGain", 143, number } } },
+        { "thin", 129, fraction },
+        { "dcOffset", 130, fraction },
+        { "lpCutoff", 131, fraction },
+        { "postGain", 143, fraction } } },
 };
 
 template <typename Settings>
@@ -167,9 +166,9 @@ void addSettings (const Node& element, const ParameterAccessor& parameters, int 
     for (const auto& [name, offset, options] : settings)
     {
         const auto index = start + offset;
-        const auto value = options == number  ? juce::var (parameters.getValue (index))
-                           : options == onOff ? juce::var (parameters.getChoice (index, 2) == 1)
-                                              : juce::var (parameters.getChoice (index, options));
+        const auto value = options == fraction ? juce::var (parameters.getValue (index))
+                           : options == onOff  ? juce::var (parameters.getChoice (index, 2) == 1)
+                                               : juce::var (parameters.getChoice (index, options));
         element.insertChild (-1, Node::makeValueNode (name, value));
     }
 }

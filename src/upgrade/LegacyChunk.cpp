@@ -426,7 +426,6 @@ void upgradeProgram (Program& program, int type, bool forgetsSelectedWaves)
 
 juce::ValueTree makeDocument (const Program& program)
 {
-    using Node = ValueTreeAccessor;
     using Elements = std::vector<juce::ValueTree>;
 
     const auto makeStoredWave = [] (const Wave& wave, const char* name) {

@@ -7,7 +7,6 @@
 
 namespace
 {
-using Node = ValueTreeAccessor;
 
 /** The modules up to version "43", by their number. */
 constexpr const char* moduleNames[] = { "time",  "crush", "filter", "pan",   "reverb",  "volume",

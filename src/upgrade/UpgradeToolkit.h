@@ -4,6 +4,8 @@
 
 #include <limits>
 
+using Node = ValueTreeAccessor;
+
 constexpr int numBands = 3; // of every module, in every version
 
 /** The entry of a table for a number that an old document holds, which may be any number. */
