@@ -1,0 +1,131 @@
+#include "library/TestLibrary.h"
+
+#include "definitions/FixedTexts.h"
+#include "library/DatabaseUpgrade.h"
+#include "resources/DownloadStore.h"
+
+#include <thread>
+
+TEST (DatabaseInitializer, unpacksTheFactoryLibraryAtTheFirstStartOnly)
+{
+    const TestHome home;
+    {
+        TestLibrary first (home);
+        EXPECT_EQ (first.controller.getPreset (defaultPresetHash).name, "Init");
+        EXPECT_EQ (first.read ("SELECT * FROM queue"), "");
+        EXPECT_FALSE (upgradeDatabase (first.library.database));
+
+        for (const auto* table :
+             { &LibraryTables::presets, &LibraryTables::packs, &LibraryTables::packPositions,
+               &LibraryTables::queue, &LibraryTables::files })
+            EXPECT_EQ (first.read ({ "SELECT sql FROM sqlite_master WHERE name = ?", table->name }),
+                       table->create().text);
+
+        first.library.downloads.verifyDownloadedFiles();
+        EXPECT_FALSE (first.library.downloads.getNextPendingDownload());
+        EXPECT_TRUE (first.library.downloads.isDownloaded ({ "reverb", standardHallFile }));
+
+        const auto save = [&] {
+            juce::MemoryBlock document;
+            PluginStateTransmitter::save (first.state, document);
+            return document;
+        };
+        const auto newDocument = save();
+        first.state.masterMix.setValue (0.5f);
+        EXPECT_TRUE (first.presets.loadPreset (defaultPresetHash, {}));
+        EXPECT_EQ (save(), newDocument);
+
+        first.controller.setPresetLiked (defaultPresetHash, true);
+        EXPECT_EQ (first.takeErrors(), "");
+    }
+
+    EXPECT_TRUE (TestLibrary (home).controller.getPreset (defaultPresetHash).liked);
+}
+
+TEST (DatabaseInitializer, triesAgainWhenAFileCouldNotBeWritten)
+{
+    const TestHome home;
+    const auto obstacle = getDownloadCacheFile (home.folder, defaultPresetHash);
+    obstacle.createDirectory();
+
+    EXPECT_TRUE (TestLibrary (home).takeErrors().startsWith ("SQL Error\nCan't Open Database\n"));
+    EXPECT_FALSE (home.databaseFile.exists());
+
+    obstacle.deleteFile();
+    obstacle.replaceWithText ("cut short");
+    EXPECT_TRUE (TestLibrary (home).presets.loadPreset (defaultPresetHash, {}));
+}
+
+TEST (DatabaseInitializer, keepsADamagedFileAndStartsAfresh)
+{
+    for (const auto offset : { 0, 4096 }) // the header shows it at the start, a table only later
+    {
+        const TestHome home;
+        TestLibrary { home }.add ("Mine");
+
+        juce::MemoryBlock damaged;
+        home.databaseFile.loadFileAsData (damaged);
+        std::fill_n (damaged.begin() + offset, 4096, 'x');
+        home.databaseFile.replaceWithData (damaged.getData(), damaged.getSize());
+
+        TestLibrary plugin (home);
+        plugin.controller.getPreset (defaultPresetHash);
+        EXPECT_TRUE (plugin.presets.loadPreset (defaultPresetHash, {}));
+
+        const auto aside = home.folder.getChildFile ("presets damaged.db");
+        const auto errors = plugin.takeErrors();
+        EXPECT_TRUE (errors.endsWith (aside.getFullPathName()) && ! errors.contains ("|"))
+            << errors;
+
+        juce::MemoryBlock kept;
+        aside.loadFileAsData (kept);
+        EXPECT_EQ (kept, damaged);
+
+        // An instance that still had the damaged file open leaves the new one alone
+        const auto hash = plugin.add ("New");
+        plugin.library.database.onError ("malformed", true);
+        EXPECT_EQ (TestLibrary (home).controller.getPreset (hash).name, "New");
+    }
+}
+
+TEST (DatabaseInitializer, letsProjectsWorkWithoutADataFolder)
+{
+    const TestHome home;
+    home.folder.deleteRecursively();
+    home.folder.create();
+
+    TestLibrary plugin (home);
+    plugin.state.masterMix.setValue (0.25f);
+    juce::MemoryBlock project;
+    plugin.processor->getStateInformation (project);
+    plugin.state.masterMix.setValue (1);
+    plugin.processor->setStateInformation (project.getData(), int (project.getSize()));
+
+    EXPECT_EQ (plugin.state.masterMix.value, 0.25f);
+    EXPECT_EQ (plugin.presets.savePreset ("Lost"), SaveResult::WriteFailed);
+    EXPECT_EQ (plugin.presets.list.count(), 0);
+
+    const auto errors = plugin.takeErrors();
+    EXPECT_TRUE (errors.startsWith ("SQL Error\n") && ! errors.contains ("|")) << errors;
+}
+
+TEST (DatabaseInitializerThreads, firstStartsAtOnceMakeOneLibrary)
+{
+    const TestHome home;
+    EventFactory events;
+    std::vector<std::thread> threads;
+    home.preferences.setValue (Preferences::downloadFileDialog, "1");
+
+    for (int i = 0; i < 4; ++i)
+        threads.emplace_back ([&, i] {
+            DatabaseInitializer initializer (home.folder, home.preferences, events);
+            DatabaseController (initializer.database).addPack ("Mine " + juce::String (i));
+        });
+
+    for (auto& thread : threads)
+        thread.join();
+
+    EXPECT_EQ (TestLibrary (home).read ("SELECT COUNT(*) FROM packs WHERE name LIKE 'Mine %'"),
+               "4");
+    EXPECT_EQ (home.preferences.getValue (Preferences::downloadFileDialog), "");
+}

@@ -1,0 +1,139 @@
+#include "library/TestLibrary.h"
+
+#include <thread>
+
+namespace
+{
+struct Databases : testing::Test
+{
+    Databases()
+    {
+        database.file.create();
+        database.onError = [this] (auto& message, bool) { errors.add (message); };
+        database.pause = [this] (int milliseconds) {
+            EXPECT_TRUE (milliseconds >= 100 && milliseconds < 350);
+            if (++numPauses == pausesUntilFree)
+                busy.reset();
+            return true;
+        };
+        database.execute ("CREATE TABLE t(x TEXT UNIQUE)");
+    }
+
+    bool insert (const juce::String& x)
+    {
+        return database.execute ({ "INSERT INTO t VALUES(?)", x });
+    }
+
+    /** What others see, and so what a crash would leave. */
+    juce::String readStored()
+    {
+        return joinRows (Database (database.file).query ("SELECT x FROM t"));
+    }
+
+    const TestFolder folder;
+    Database database { folder / "\xc3\xa4.db" };
+    std::optional<BusyDatabase> busy;
+    juce::StringArray errors;
+    int numPauses = 0, pausesUntilFree = 0;
+};
+} // namespace
+
+TEST_F (Databases, keepValuesAsTheyAre)
+{
+    const auto text = awkwardText + "\r\n'";
+    EXPECT_TRUE (insert (text));
+    EXPECT_EQ (readStored(), text);
+    EXPECT_EQ (joinRows (Database().query ("SELECT NULL, 7, CAST(x'41e4' AS TEXT)")),
+               juce::String::fromUTF8 ("|7|A\xc3\xa4"));
+}
+
+TEST_F (Databases, waitForABusyFileButNotForEver)
+{
+    busy.emplace (database.file);
+    EXPECT_FALSE (insert ("lost"));
+    EXPECT_EQ (numPauses, 10);
+    EXPECT_EQ (errors, juce::StringArray ("database is locked"));
+
+    EXPECT_FALSE (database.unlessBusy ([&] { database.transaction ([&] { insert ("lost"); }); }));
+    EXPECT_EQ (numPauses, 10);
+
+    pausesUntilFree = 13;
+    EXPECT_TRUE (database.transaction ([&] { insert ("kept"); }));
+    EXPECT_EQ (readStored(), "kept");
+    EXPECT_EQ (errors.size(), 1);
+
+    EXPECT_FALSE (database.query ("nonsense"));
+    EXPECT_EQ (numPauses, 13);
+    EXPECT_EQ (errors.size(), 2);
+}
+
+TEST_F (Databases, keepNothingOfATransactionThatFails)
+{
+    const std::function<void()> failures[] = {
+        [&] { insert ("a"); },                                     // not unique
+        [&] { database.transaction ([&] { insert ("a"); }); },     // in an inner one
+        [&] { EXPECT_FALSE (database.query ("SELECT y FROM t")); } // doesn't throw
+    };
+
+    for (const auto& fail : failures)
+    {
+        EXPECT_FALSE (database.transaction ([&] {
+            insert ("a");
+            fail();
+            insert ("b");
+            ADD_FAILURE() << "The body went on";
+        }));
+        EXPECT_EQ (readStored(), "");
+    }
+
+    EXPECT_EQ (errors.size(), 3);
+    EXPECT_EQ (numPauses, 0);
+
+    EXPECT_THROW (database.transaction ([&] {
+        insert ("a");
+        throw std::runtime_error ("foreign");
+    }),
+                  std::runtime_error);
+
+    insert ("c");
+    EXPECT_EQ (readStored(), "c");
+}
+
+TEST_F (Databases, stayWholeOnAFullDisk)
+{
+    database.query ("PRAGMA max_page_count = 4");
+
+    EXPECT_FALSE (database.transaction ([&] {
+        insert ("small");
+        insert (juce::String::repeatedString ("large", 10000));
+    }));
+
+    EXPECT_EQ (numPauses, 10);
+    EXPECT_EQ (errors, juce::StringArray ("database or disk is full"));
+    EXPECT_EQ (readStored(), "");
+}
+
+TEST (DatabaseThreads, instancesLoseNoneOfEachOthersPresets)
+{
+    const TestHome home;
+    TestLibrary first (home), second (home);
+    first.clear();
+
+    std::vector<std::thread> threads;
+
+    for (auto* plugin : { &first, &second })
+        plugin->library.database.pause = [] (int) { return juce::Thread::sleep (100), true; };
+
+    for (auto* plugin : { &first, &first, &second })
+        threads.emplace_back ([plugin, name = juce::String (threads.size())] {
+            for (int i = 0; i < 8; ++i)
+                plugin->controller.getPreset (plugin->add (name + " " + juce::String (i)));
+        });
+
+    for (auto& thread : threads)
+        thread.join();
+
+    EXPECT_EQ (first.takeErrors() + second.takeErrors(), "");
+    EXPECT_EQ (second.read ("SELECT COUNT(*) FROM presets"), "24");
+    EXPECT_EQ (second.read ("SELECT COUNT(*) FROM queue WHERE command = 'new__end'"), "24");
+}
