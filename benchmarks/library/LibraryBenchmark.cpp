@@ -53,6 +53,20 @@ BENCHMARK_CAPTURE (changeFilter, pack, PackFilter::Kind::Normal, "Category@1")
 BENCHMARK_CAPTURE (changeFilter, category, PackFilter::Kind::Category, "Category")
     ->Unit (benchmark::kMillisecond);
 
+/** After a change of the library, its tables are read again. */
+static void rereadPresets (benchmark::State& state)
+{
+    const LargeLibrary large;
+    auto& library = *large.processor->instance.library;
+
+    for (auto _ : state)
+    {
+        library.database.execute ("DELETE FROM queue WHERE FALSE");
+        benchmark::DoNotOptimize (library.presets.list.count());
+    }
+}
+BENCHMARK (rereadPresets)->Unit (benchmark::kMillisecond);
+
 /** The library's share of making an instance; at the first start it unpacks the archive. */
 static void createLibrary (benchmark::State& state, bool isFirstStart)
 {

@@ -1,6 +1,6 @@
 #include "library/PresetFilter.h"
 
-#include "pluginstate/OldDocuments.h"
+#include "library/database/LibraryTables.h"
 #include "texts/Texts.h"
 
 PresetFilter::PresetFilter (const Preferences& preferences)
@@ -20,53 +20,32 @@ void PresetFilter::notify (ListScrolling scrolling)
     broadcast ([scrolling] (auto& listener) { listener.filterChanged (scrolling); });
 }
 
-/** All but the choice of the pack. */
-Sql PresetFilter::getCondition() const
+std::function<bool (const Preset&)> PresetFilter::createTest() const
 {
-    // Presets of later releases can't be loaded
-    Sql condition ("version <= ? AND name LIKE ?",
-                   { juce::String (currentDocumentVersion), "%" + searchText.get() + "%" });
-    condition += likedOnly.value ? " AND liked = 1" : " AND (liked = 1 OR liked = 0)";
+    std::vector<std::pair<juce::String, bool>> modules; // patterns, and whether they have to match
 
     for (const auto id : modrixOrder)
     {
         const auto pattern = "%," + juce::String (getModrixConfig (id).idName) + ",%";
 
         if (requiredModrixes.get()[size_t (id)])
-            condition += { " AND ',' || custom || ',' LIKE ?", pattern };
+            modules.emplace_back (pattern, true);
         if (excludedModrixes.get()[size_t (id)])
-            condition += { " AND ',' || custom || ',' NOT LIKE ?", pattern };
+            modules.emplace_back (pattern, false);
     }
 
-    return condition;
+    return [modules, name = "%" + searchText.get() + "%",
+            needsLike = likedOnly.value] (const Preset& preset) {
+        const auto custom = modules.empty() ? juce::String() : "," + preset.custom + ",";
+
+        return (preset.liked || ! needsLike) && isLike (preset.name, name) &&
+               std::all_of (modules.begin(), modules.end(), [&] (const auto& module) {
+                   return isLike (custom, module.first) == module.second;
+               });
+    };
 }
 
-Sql PresetFilter::toSelect() const
+bool PresetFilter::isOwn (const Preset& preset) const
 {
-    const auto& [kind, name] = packFilter.get();
-    const auto matches = " WHERE " + getCondition();
-    const Sql isOwn ("(author = '' OR author = ?)", userName.get());
-
-    if (kind == PackFilter::Kind::User)
-        return "SELECT * FROM presets" + matches + " AND " + isOwn;
-
-    if (kind == PackFilter::Kind::Normal) // CROSS: SQLite makes its index of the few, not the many
-        return Sql ("SELECT DISTINCT presets.* FROM presets CROSS JOIN (SELECT preset, "
-                    "MIN(position) "
-                    "AS position FROM pack_positions WHERE pack = ? GROUP BY preset) ON hash = "
-                    "preset",
-                    name) +
-               matches + " ORDER BY position, name, hash";
-
-    if (kind == PackFilter::Kind::Category)
-        return "SELECT DISTINCT * FROM presets" + matches +
-               Sql (" AND hash IN (SELECT preset FROM pack_positions WHERE pack LIKE ?)"
-                    " ORDER BY name, hash",
-                    name + "@%");
-
-    if (showLegacyPresets.value)
-        return "SELECT * FROM presets" + matches;
-
-    return "SELECT DISTINCT * FROM presets" + matches + " AND (" + isOwn +
-           " OR hash IN (SELECT preset FROM pack_positions))";
+    return preset.author.isEmpty() || preset.author == userName.get();
 }

@@ -1,11 +1,11 @@
 #pragma once
 
 #include "library/PackFilter.h"
-#include "library/database/Database.h"
 #include "pluginstate/PluginState.h"
 #include "statemodel/Observable.h"
 
 struct BinaryObject;
+struct Preset;
 
 /** What a table of presets does when its rows have changed. */
 enum class ListScrolling { ToSelection, Stay };
@@ -24,8 +24,10 @@ struct PresetFilter : AbstractBroadcaster<PresetFilterListener>
     /** For whoever has changed the library's rows. */
     void notify (ListScrolling = ListScrolling::ToSelection);
 
-    /** Gives the presets in their order. */
-    Sql toSelect() const;
+    /** Tests a preset for all that is asked for now, but for the choice of the pack. */
+    std::function<bool (const Preset&)> createTest() const;
+
+    bool isOwn (const Preset&) const;
 
     Observable<PackFilter> packFilter; // changes in Zone::Load when a project brings its own
     SimpleStateModel<juce::String> searchText; // a part of the name
@@ -39,7 +41,5 @@ struct PresetFilter : AbstractBroadcaster<PresetFilterListener>
     const BinaryObject* headerImage = nullptr;
 
 private:
-    Sql getCondition() const;
-
     StateListener follower { packFilter, [this] (auto, auto&) { notify(); } };
 };

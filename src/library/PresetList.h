@@ -1,20 +1,19 @@
 #pragma once
 
+#include "library/PresetFilter.h"
 #include "library/database/LibraryTables.h"
 
-struct PresetFilter;
-
 /** The presets that pass a filter, in its order and as the library has them at this moment. It is
-    empty while the database fails. Message thread. */
-struct PresetList
-{
-    PresetList (Database& library, const PresetFilter& presetFilter)
-        : database (library),
-          filter (presetFilter)
-    {
-    }
+    empty while the database fails. Message thread.
 
-    int count() { return int (getPresets().size()); }
+    The tables have no indices, which makes a query too slow for every key that the user types. So
+    they are read once, and again when anybody has changed them. */
+struct PresetList : private PresetFilter::Listener
+{
+    /** It has to be the filter's first listener. */
+    PresetList (Database& library, PresetFilter&);
+
+    int count() { return int (getRows().size()); }
 
     /** Has fewer rows at the end of the list. */
     std::vector<Preset> getPage (int firstRow, int numRows);
@@ -25,14 +24,17 @@ struct PresetList
     std::optional<juce::String> hashAt (int index);
 
 private:
-    const std::vector<Preset>& getPresets();
+    void filterChanged (ListScrolling) override { rows.reset(); }
+    const std::vector<const Preset*>& getRows();
+    void readTables();
+    std::vector<const Preset*> applyFilter() const;
 
     Database& database;
     const PresetFilter& filter;
 
-    // The tables have no indices, so every query reads them whole: one serves until something
-    // changes
+    juce::String revision; // of the database, when these were read
     std::vector<Preset> presets;
-    Sql lastSelect = "";
-    juce::String lastRevision;
+    std::vector<std::pair<size_t, PresetPackPosition>> places; // with the index of their preset
+
+    std::optional<std::vector<const Preset*>> rows;
 };

@@ -57,7 +57,8 @@ void TestLibrary::clear()
             library.database.execute ("DELETE FROM " + table);
 
         // Without any reverb, the next instance would add the list of those to download
-        library.database.execute ({ "DELETE FROM files1 WHERE path != ?", reverbOffFile });
+        library.database.execute (
+            { "DELETE FROM files1 WHERE path != ?", juce::String (standardHallFile) });
     });
 }
 

@@ -35,6 +35,11 @@ Sql& Sql::operator+= (const Sql& more)
     return *this;
 }
 
+bool isLike (const juce::String& text, const juce::String& pattern)
+{
+    return sqlite3_strlike (pattern.toRawUTF8(), text.toRawUTF8(), 0) == 0;
+}
+
 Database::~Database() { close(); }
 
 Database::Failure Database::open()

@@ -29,6 +29,9 @@ struct Sql
 
 inline Sql operator+ (Sql first, const Sql& second) { return std::move (first += second); }
 
+/** SQL's LIKE: "%" and "_" are wildcards, and ASCII letters match in either case. */
+bool isLike (const juce::String& text, const juce::String& pattern);
+
 /** Ends the body of a transaction. */
 struct DatabaseException : std::exception
 {
