@@ -107,6 +107,13 @@ void ReactiveControl::mouseUp (const juce::MouseEvent& e)
 
 void ReactiveControl::enablementChanged() { updateMouseState(); }
 
+void ReactiveControl::parentHierarchyChanged()
+{
+    // JUCE doesn't tell a component that it has joined a disabled parent
+    if (! isEnabled())
+        updateState();
+}
+
 void ReactiveControl::stateChanged()
 {
     repaint();

@@ -48,6 +48,7 @@ struct ReactiveControl : ControlElement
     void mouseDrag (const juce::MouseEvent&) override;
     void mouseUp (const juce::MouseEvent&) override;
     void enablementChanged() override;
+    void parentHierarchyChanged() override;
 
     std::function<void()> onMouseStateChange, onStateChange;
     juce::Path hitPath;             // if it isn't empty, the mouse hits only what it encloses

@@ -71,6 +71,7 @@ TEST_F (ClickControls, areDisabledWithTheirParent)
     user.click (button);
     EXPECT_EQ (back.getControlState(), State::Disabled);
     EXPECT_EQ (clicks, 0);
+    EXPECT_EQ (root.add<ClickControl> ({}).getControlState(), State::Disabled);
 
     root.setEnabled (true);
     EXPECT_EQ (back.getControlState(), State::Over);
