@@ -6,6 +6,7 @@ ReactiveControl::ReactiveControl (UiContext& context, ValueAdapter* value)
     : ControlElement (context)
 {
     setInterceptsMouseClicks (true, true);
+    addMouseListener (&enterListener, false);
     ReactiveControl::setValueProvider (value);
 }
 
@@ -73,10 +74,12 @@ bool ReactiveControl::hitTest (int x, int y)
            (hitPath.isEmpty() || hitPath.contains (float (x), float (y)));
 }
 
-void ReactiveControl::mouseEnter (const juce::MouseEvent&)
+void ReactiveControl::mouseEnter (const juce::MouseEvent& e)
 {
     isOver = true;
-    updateMouseState();
+
+    if (e.eventComponent != this) // as the listener of a child
+        updateMouseState();
 }
 
 void ReactiveControl::mouseExit (const juce::MouseEvent&)

@@ -59,8 +59,19 @@ protected:
     void refresh() override;
 
 private:
+    /** JUCE still writes to a component after its own mouseEnter(), so the callbacks, which may
+        delete it, wait until the listeners are told. */
+    struct EnterListener : juce::MouseListener
+    {
+        explicit EnterListener (ReactiveControl& owner) : control (owner) {}
+        void mouseEnter (const juce::MouseEvent&) override { control.updateMouseState(); }
+
+        ReactiveControl& control;
+    };
+
     void updateMouseState();
 
+    EnterListener enterListener { *this };
     ValueAdapter* adapter = nullptr;
     std::unique_ptr<StateListener> adapterListener;
     std::function<bool()> isOn;

@@ -7,10 +7,10 @@ RegionClickControl::RegionClickControl (UiContext& context, AttributeListSet tex
     showLink (std::nullopt);
 }
 
-void RegionClickControl::mouseEnter (const juce::MouseEvent& e)
+void RegionClickControl::mouseDown (const juce::MouseEvent& e)
 {
-    if (survives ([&] { ClickControl::mouseEnter (e); }))
-        mouseMove (e);
+    mouseMove (e); // a finger comes down without having moved
+    ClickControl::mouseDown (e);
 }
 
 void RegionClickControl::mouseMove (const juce::MouseEvent& e)

@@ -9,7 +9,7 @@ struct RegionClickControl : ClickControl
 {
     RegionClickControl (UiContext&, AttributeListSet textStyle);
 
-    void mouseEnter (const juce::MouseEvent&) override;
+    void mouseDown (const juce::MouseEvent&) override;
     void mouseMove (const juce::MouseEvent&) override;
 
     TextElement& text;
