@@ -31,6 +31,9 @@ AudioEditor::AudioEditor (juce::AudioProcessor& owner, ServiceProvider& services
 
 AudioEditor::~AudioEditor()
 {
+    // No more ticks: on Windows, timers run while a file dialog is being closed
+    mainScreen = nullptr;
+
     // The domain owns these two
     content.removeChildComponent (&ui.menus);
     content.removeChildComponent (&ui.dialogs);

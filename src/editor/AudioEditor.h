@@ -13,7 +13,7 @@ struct PanelHost;
 /** The plug-in's window. Its screens are built a moment after it, so that the host needn't wait. */
 struct AudioEditor : juce::AudioProcessorEditor,
                      juce::DragAndDropContainer,
-                     private juce::AsyncUpdater
+                     juce::AsyncUpdater
 {
     AudioEditor (juce::AudioProcessor&, ServiceProvider&);
     ~AudioEditor() override;

@@ -1,6 +1,7 @@
 #include "editor/EditorFixture.h"
 #include "editor/NotificationDisplay.h"
 #include "editor/PanelHost.h"
+#include "resources/EmbeddedFiles.h"
 #include "texts/Texts.h"
 #include "ui/menus/MainMenu.h"
 
@@ -254,6 +255,25 @@ TEST_F (Editors, buildOnePanelForABurstOfChanges)
     state.filter.VISIBLE.setValue (false);
     tick();
     EXPECT_EQ (host.currentPanel, nullptr);
+}
+
+TEST_F (Editors, reportErrorsOfATextFileInItsDiagnosticMode)
+{
+    const juce::TemporaryFile file;
+    auto& table = Texts::getInstance();
+    const auto complete = juce::String::fromUTF8 (texts_txt.data);
+
+    file.getFile().replaceWithText (complete);
+    table.setSource ({ TextSource::file, file.getFile().getFullPathName() }, true);
+    openEditor();
+    EXPECT_EQ (readDialog(), "");
+
+    file.getFile().appendText ("\nunheardOf\n    Text\n");
+    openEditor();
+    EXPECT_TRUE (readDialog().startsWith ("TEXT ERRORS|Text source: "));
+    EXPECT_TRUE (readDialog().contains ("unheardOf"));
+
+    table.setSource ({}, false);
 }
 
 TEST_F (Editors, offerNothingOfAWebsiteThatIsntThere)

@@ -1,5 +1,7 @@
 #include "ui/elements/TextElement.h"
 
+static constexpr int slack = 2; // so that a text still fits when its width is cut to whole pixels
+
 void TextElement::setText (const juce::String& markedUp)
 {
     regions = parseRegions (markedUp);
@@ -35,24 +37,50 @@ void TextElement::contentChanged()
     repaint();
 }
 
-juce::TextLayout TextElement::createLayout (float width, juce::Justification justification) const
+/** JUCE wraps between words only, and would cut off a long path. */
+static juce::String breakLongWords (const juce::String& text, const juce::Font& font, float width)
 {
+    if (font.getStringWidthFloat (text) <= width)
+        return text;
+
+    juce::String result, word;
+
+    for (const auto character : text)
+    {
+        word += character;
+
+        if (juce::CharacterFunctions::isWhitespace (character))
+            result += std::exchange (word, {});
+        else if (font.getStringWidthFloat (word) > width)
+            result << std::exchange (word, word.getLastCharacters (1)).dropLastCharacters (1) << "\n";
+    }
+
+    return result + word;
+}
+
+juce::TextLayout TextElement::createLayout (float width, juce::Justification justification)
+{
+    const auto* maxWidth = look().find (Style::maxTextWidth);
     juce::AttributedString text;
     text.setJustification (justification);
+    laidOutRanges.clear();
 
     for (size_t i = 0; i < regions.size(); ++i)
     {
+        auto font = look().get (Style::font);
+        auto colour = look().get (Style::colour.normal);
+
         if (const auto kind = kinds.find (regions[i].kind); kind != kinds.end())
         {
             const auto& style = kind->second[activeRegion == i && kind->second.size() > 1 ? 1 : 0];
-            text.append (regions[i].text, style.get (Style::kindFont),
-                         style.get (Style::kindColour));
+            font = style.get (Style::kindFont);
+            colour = style.get (Style::kindColour);
         }
-        else
-        {
-            text.append (regions[i].text, look().get (Style::font),
-                         look().get (Style::colour.normal));
-        }
+
+        const auto start = text.getText().length();
+        const auto& words = regions[i].text;
+        text.append (maxWidth ? breakLongWords (words, font, float (*maxWidth - slack)) : words, font, colour);
+        laidOutRanges.emplace_back (start, text.getText().length());
     }
 
     juce::TextLayout result;
@@ -86,7 +114,7 @@ std::optional<size_t> TextElement::findRegionAt (juce::Point<int> point, const j
             if (juce::Rectangle { int (x.getStart()), int (top), int (x.getLength()), height }
                     .contains (point))
                 for (size_t i = 0; i < regions.size(); ++i)
-                    if (regions[i].kind == kind && regions[i].range.contains (run->stringRange))
+                    if (regions[i].kind == kind && laidOutRanges[i].contains (run->stringRange))
                         return i;
         }
     }
@@ -105,7 +133,6 @@ int TextElement::getLineHeight (int index)
 
 std::optional<juce::Rectangle<int>> TextElement::getPreferredBounds()
 {
-    constexpr int slack = 2; // so that the text still fits when its width is cut to whole pixels
     const auto maxWidth = look().get (Style::maxTextWidth, std::numeric_limits<int>::max());
 
     // From the left: centred in an endless width, the lines would lie where floats are too coarse

@@ -38,11 +38,12 @@ protected:
     void configurationChanged() override { layout.reset(); }
 
 private:
-    juce::TextLayout createLayout (float width, juce::Justification) const;
+    juce::TextLayout createLayout (float width, juce::Justification);
     const juce::TextLayout& getLayout();
     void contentChanged();
 
     std::vector<Region> regions;
+    std::vector<juce::Range<int>> laidOutRanges; // of the regions, with the breaks in long words
     std::map<juce::String, AttributeListSet> kinds;
     std::optional<size_t> activeRegion;
     std::optional<juce::TextLayout> layout; // made when it is needed

@@ -109,6 +109,13 @@ TEST_F (DialogLayers, showErrorsAsTheyAreWritten)
         press ("OK");
     }
 
+    events.send ({ EventId::Error, "Path\nin " + juce::String::repeatedString ("C:\\folder", 20) });
+    tick();
+    savePicture (root, "dialog-path");
+    const auto& path = *findAll<RegionClickControl> (*findDialog (ui)).front();
+    EXPECT_LE (path.getWidth(), path.getParentWidth());
+    EXPECT_GT (path.text.getLineHeight (2), 0);
+
     events.send ({ EventId::Error, "Many\n" + juce::String::repeatedString ("A line\n\n", 30) });
     tick();
     savePicture (root, "dialog-scrolling");
