@@ -11,9 +11,7 @@ struct MainScreen;
 struct PanelHost;
 
 /** The plug-in's window. Its screens are built a moment after it, so that the host needn't wait. */
-struct AudioEditor : juce::AudioProcessorEditor,
-                     juce::DragAndDropContainer,
-                     juce::AsyncUpdater
+struct AudioEditor : juce::AudioProcessorEditor, juce::DragAndDropContainer, juce::AsyncUpdater
 {
     AudioEditor (juce::AudioProcessor&, ServiceProvider&);
     ~AudioEditor() override;

@@ -47,7 +47,9 @@ TEST_F (EditorsWithWebService, offerToDownloadMissingSoundsUntilTheUserDeclines)
     database.execute (files.insert ({ "noise", "1 Missing 1.wav", "0" }));
 
     // So that the sync changes nothing, and is still running at the end
-    service.intercept ([] (auto&) { return StandInService::Reply { {}, 200, StandInService::Reply::stalls }; });
+    service.intercept ([] (auto&) {
+        return StandInService::Reply { {}, 200, StandInService::Reply::stalls };
+    });
 
     openEditor();
     EXPECT_TRUE (pressButton (texts.downloadFilesDialogButtonCancel.value()));

@@ -25,8 +25,7 @@ std::vector<Region> parseRegions (const juce::String& markedUp)
     auto isInBrackets = false;
 
     const auto addRegion = [&] {
-        const auto start = regions.empty() ? 0 : regions.back().range.getEnd();
-        Region region { { start, start + parts[0].length() }, parts[0], parts[1], parts };
+        Region region { parts[0], parts[1], parts };
         region.parameters.removeRange (0, 2);
 
         if (! parts.isEmpty())

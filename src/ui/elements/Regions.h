@@ -7,7 +7,6 @@
     an ordinary one. */
 struct Region
 {
-    juce::Range<int> range; // of characters, in the text as it is shown
     juce::String text, kind;
     juce::StringArray parameters;
 };

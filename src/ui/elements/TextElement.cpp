@@ -52,7 +52,8 @@ static juce::String breakLongWords (const juce::String& text, const juce::Font& 
         if (juce::CharacterFunctions::isWhitespace (character))
             result += std::exchange (word, {});
         else if (font.getStringWidthFloat (word) > width)
-            result << std::exchange (word, word.getLastCharacters (1)).dropLastCharacters (1) << "\n";
+            result << std::exchange (word, word.getLastCharacters (1)).dropLastCharacters (1)
+                   << "\n";
     }
 
     return result + word;
@@ -79,7 +80,8 @@ juce::TextLayout TextElement::createLayout (float width, juce::Justification jus
 
         const auto start = text.getText().length();
         const auto& words = regions[i].text;
-        text.append (maxWidth ? breakLongWords (words, font, float (*maxWidth - slack)) : words, font, colour);
+        text.append (maxWidth ? breakLongWords (words, font, float (*maxWidth - slack)) : words,
+                     font, colour);
         laidOutRanges.emplace_back (start, text.getText().length());
     }
 

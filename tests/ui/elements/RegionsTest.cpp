@@ -7,7 +7,7 @@ static juce::String describe (const juce::String& markedUp)
     juce::String text;
 
     for (const auto& region : parseRegions (markedUp))
-        text << region.range.getStart() << "<" << region.text << ";" << region.kind << ";"
+        text << "<" << region.text << ";" << region.kind << ";"
              << region.parameters.joinIntoString (",") << ">";
 
     return text;
@@ -17,14 +17,14 @@ TEST (Regions, areReadFromMarkUp)
 {
     const std::pair<const char*, const char*> cases[] = {
         { "", "" },
-        { "Go [here|link|a|b] now", "0<Go ;;>3<here;link;a,b>7< now;;>" },
-        { "[a][b||e]", "0<a;;>1<b;e;>" },
-        { "\xc3\xa4[b]", "0<\xc3\xa4;;>1<b;;>" },
-        { "^[a^]^^^", "0<[a]^;;>" },
-        { "a]b", "0<a;;>" },
-        { "a|b", "0<a;;>" },
-        { "a[b|e", "0<a;;>" },
-        { "[]a[b[c]", "0<a;;>1<c;;>" },
+        { "Go [here|link|a|b] now", "<Go ;;><here;link;a,b>< now;;>" },
+        { "[a][b||e]", "<a;;><b;e;>" },
+        { "\xc3\xa4[b]", "<\xc3\xa4;;><b;;>" },
+        { "^[a^]^^^", "<[a]^;;>" },
+        { "a]b", "<a;;>" },
+        { "a|b", "<a;;>" },
+        { "a[b|e", "<a;;>" },
+        { "[]a[b[c]", "<a;;><c;;>" },
     };
 
     for (const auto& [markedUp, regions] : cases)
@@ -34,6 +34,6 @@ TEST (Regions, areReadFromMarkUp)
 TEST (Regions, showAnEscapedTextAsItIs)
 {
     const juce::String path = "C:\\[x|link|run.exe]\\a^b]^";
-    EXPECT_EQ (describe (escapeRegions (path)), "0<" + path + ";;>");
-    EXPECT_EQ (describe ("[" + escapeRegions (path) + "|e]"), "0<" + path + ";e;>");
+    EXPECT_EQ (describe (escapeRegions (path)), "<" + path + ";;>");
+    EXPECT_EQ (describe ("[" + escapeRegions (path) + "|e]"), "<" + path + ";e;>");
 }
