@@ -13,13 +13,17 @@ void ClickControl::click (juce::ModifierKeys modifiers)
 
 void ClickControl::mouseDown (const juce::MouseEvent& e)
 {
-    if (survives ([&] { CompositeControl::mouseDown (e); }) && clickOnMouseDown)
+    const auto clicks = clickOnMouseDown;
+
+    if (survives ([&] { CompositeControl::mouseDown (e); }) && clicks)
         click (e.mods);
 }
 
 void ClickControl::mouseUp (const juce::MouseEvent& e)
 {
-    if (survives ([&] { CompositeControl::mouseUp (e); }) && ! clickOnMouseDown &&
+    const auto clicks = ! clickOnMouseDown;
+
+    if (survives ([&] { CompositeControl::mouseUp (e); }) && clicks &&
         getMouseState() == MouseState::Over)
         click (e.mods);
 }

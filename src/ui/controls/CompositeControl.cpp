@@ -75,8 +75,10 @@ void CompositeControl::stateChanged()
 
 void CompositeControl::refresh()
 {
+    const auto relayouts = relayoutOnValueChange;
+
     if (forEachPart ([] (ControlElement& part) { part.refresh(); }) &&
-        survives ([this] { ReactiveControl::refresh(); }) && relayoutOnValueChange)
+        survives ([this] { ReactiveControl::refresh(); }) && relayouts)
         layoutParts();
 }
 
