@@ -10,6 +10,7 @@
 #include "texts/Texts.h"
 
 #include <filesystem>
+#include <future>
 
 namespace
 {
@@ -32,14 +33,16 @@ juce::File getJournal (const juce::File& databaseFile)
     return databaseFile.getFullPathName() + "-journal";
 }
 
+/** Reads the embedded archive where it lies. */
+juce::ZipFile openFactoryArchive()
+{
+    return { new juce::MemoryInputStream (presets_zip.data, size_t (presets_zip.size), false),
+             true };
+}
+
 bool unpackEntry (juce::ZipFile& archive, int index, const juce::File& folder)
 {
     const auto* entry = archive.getEntry (index);
-
-    if (entry == nullptr)
-        return false;
-    if (entry->filename.endsWithChar ('/'))
-        return true;
 
     // Files appear whole or not at all, so what an earlier attempt has left is good
     const auto target = getFileInside (folder, entry->filename);
@@ -53,6 +56,33 @@ bool unpackEntry (juce::ZipFile& archive, int index, const juce::File& folder)
     return stream != nullptr &&
            juce::int64 (stream->readIntoMemoryBlock (bytes)) == entry->uncompressedSize &&
            writeFileSafely (target, bytes.getData(), bytes.getSize());
+}
+
+/** On several threads, as each file waits for the disk. */
+bool unpackAllBut (int omitted, juce::ZipFile& archive, const juce::File& folder)
+{
+    constexpr int numThreads = 4;
+
+    // Of two who make the same folder at once, one would fail
+    for (int i = 0; i < archive.getNumEntries(); ++i)
+        getFileInside (folder, archive.getEntry (i)->filename)
+            .getParentDirectory()
+            .createDirectory();
+
+    std::vector<std::future<bool>> shares;
+
+    for (int first = 0; first < numThreads; ++first)
+        shares.push_back (std::async (std::launch::async, [&, first] {
+            auto own = openFactoryArchive();
+
+            for (int i = first; i < own.getNumEntries(); i += numThreads)
+                if (i != omitted && ! unpackEntry (own, i, folder))
+                    return false;
+
+            return true;
+        }));
+
+    return std::all_of (shares.begin(), shares.end(), [] (auto& share) { return share.get(); });
 }
 
 bool isDamaged (const juce::File& databaseFile)
@@ -94,17 +124,13 @@ DatabaseInitializer::DatabaseInitializer (const juce::File& dataFolder, const Pr
 
 void DatabaseInitializer::unpackFactoryLibrary()
 {
-    juce::MemoryInputStream bytes (presets_zip.data, size_t (presets_zip.size), false);
-    juce::ZipFile archive (bytes);
+    auto archive = openFactoryArchive();
 
     // The database comes last: it says that all else is there
     const auto databaseIndex = archive.getIndexOfFileName (database.file.getFileName());
 
-    for (int i = 0; i < archive.getNumEntries(); ++i)
-        if (i != databaseIndex && ! unpackEntry (archive, i, folder))
-            return;
-
-    if (! getJournal (database.file).deleteFile() || ! unpackEntry (archive, databaseIndex, folder))
+    if (! unpackAllBut (databaseIndex, archive, folder) ||
+        ! getJournal (database.file).deleteFile() || ! unpackEntry (archive, databaseIndex, folder))
         return;
 
     preferences.setValue (Preferences::downloadFileDialog, {});
