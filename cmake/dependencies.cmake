@@ -74,7 +74,7 @@ function(tremlox_unite_folders target root sources)
     add_custom_command(OUTPUT ${united} VERBATIM COMMENT ""
       COMMAND ${CMAKE_COMMAND} "-DFILES=${files_${folder}}" -DROOT=${root} -DAPART=${apart} -DOUTPUT=${united}
         -P ${CMAKE_CURRENT_FUNCTION_LIST_DIR}/unite.cmake
-      DEPENDS ${files_${folder}})
+      DEPENDS ${files_${folder}} ${CMAKE_CURRENT_FUNCTION_LIST_DIR}/unite.cmake)
     target_sources(${target} PRIVATE ${united})
     set_source_files_properties(${files_${folder}} PROPERTIES HEADER_FILE_ONLY ON)
     set_source_files_properties(${united} PROPERTIES COMPILE_OPTIONS "${tremlox_warnings};-Wno-subobject-linkage")

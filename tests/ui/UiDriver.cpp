@@ -75,9 +75,9 @@ struct OffscreenPeer : juce::ComponentPeer
 
 struct OffscreenWindow : Component
 {
-    juce::ComponentPeer* createNewPeer (int flags, void*) override
+    juce::ComponentPeer* createNewPeer (int styleFlags, void*) override
     {
-        return new OffscreenPeer (*this, flags);
+        return new OffscreenPeer (*this, styleFlags);
     }
 };
 
