@@ -1,0 +1,50 @@
+#pragma once
+
+#include "definitions/Defs.h"
+#include "ui/TvComponent.h"
+
+struct BandSplitState;
+struct BandsplitBand;
+struct BandsplitSlope;
+struct ChangeGesture;
+struct EditorContext;
+struct ModrixControlFactory;
+struct MouseMovable;
+struct SpectrumView;
+
+/** A module's bands over the spectrum of its output, on a scale of ten octaves. A crossover is
+    dragged by its handle or by its outer band, both together by the mid band, and a press on a band
+    selects it. */
+struct BandsplitControl : TvComponent
+{
+    BandsplitControl (UiContext&, EditorContext&, ModrixId);
+    ~BandsplitControl() override;
+
+    void resized() override;
+    void mouseEnter (const juce::MouseEvent&) override { updateHover(); }
+    void mouseMove (const juce::MouseEvent&) override { updateHover(); }
+    void mouseExit (const juce::MouseEvent&) override;
+
+private:
+    struct Crossover;
+    struct Movable;
+
+    void addBands (ModrixId, EditorContext&);
+    void addCrossover (const ModrixControlFactory&, Defs::Band outerBand);
+    void letMidBandMoveBoth();
+    void moveBoth (float offset);
+    void beginMovingBoth();
+    void endMovingBoth();
+
+    void showSelection();
+    void placeLabels();
+    void updateHover();
+
+    BandSplitState& split;
+
+    SpectrumView* spectrum = nullptr;
+    std::array<BandsplitSlope*, numOptions<Defs::Band>> slopes {};
+    std::array<BandsplitBand*, numOptions<Defs::Band>> bands {};
+    std::vector<std::unique_ptr<Crossover>> crossovers; // low, high
+    std::unique_ptr<Movable> midMovable;
+};
