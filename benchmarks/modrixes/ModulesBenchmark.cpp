@@ -3,7 +3,6 @@
 #include "product/PlayedChain.h"
 
 #include <ctime>
-#include <fstream>
 
 namespace
 {
@@ -75,13 +74,6 @@ double getThreadSeconds (Work&& work)
     work();
     clock_gettime (CLOCK_THREAD_CPUTIME_ID, &end);
     return double (end.tv_sec - start.tv_sec) + 1e-9 * double (end.tv_nsec - start.tv_nsec);
-}
-
-double getResidentMegabytes()
-{
-    double numPages = 0, numResident = 0;
-    std::ifstream ("/proc/self/statm") >> numPages >> numResident;
-    return numResident * 4096 / 1e6;
 }
 } // namespace
 
@@ -187,28 +179,3 @@ static void slowestBlocks (benchmark::State& state)
     }
 }
 BENCHMARK (slowestBlocks)->Iterations (3)->Unit (benchmark::kSecond);
-
-/** Should take under 3 s, and under 12 MB for each. Run it alone: memory that other benchmarks have
-    freed would count as none. */
-static void fiftyInstancesWithVolumeAndFilter (benchmark::State& state)
-{
-    juce::MemoryBlock project;
-    const auto first = std::make_unique<PlayedChain>();
-    first->add (ModrixId::Volume);
-    first->add (ModrixId::Filter);
-    first->processor.getStateInformation (project);
-
-    std::vector<std::unique_ptr<PlayedChain>> instances (50);
-    const auto megabytesBefore = getResidentMegabytes();
-
-    for (auto _ : state)
-        for (auto& instance : instances)
-        {
-            instance = std::make_unique<PlayedChain>();
-            instance->processor.setStateInformation (project.getData(), int (project.getSize()));
-            instance->playBlock();
-        }
-
-    state.counters["MB each"] = (getResidentMegabytes() - megabytesBefore) / 50;
-}
-BENCHMARK (fiftyInstancesWithVolumeAndFilter)->Iterations (1)->Unit (benchmark::kSecond);

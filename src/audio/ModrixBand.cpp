@@ -76,8 +76,12 @@ void ModrixBand::beginRange (int samplesBack)
 
 void ModrixBand::process (StereoPort& audio, int n)
 {
+    // They have missed what happened meanwhile, and the client still holds the sound of back then
     if (! wasProcessed)
-        resetControls(); // they have missed what happened meanwhile
+    {
+        resetControls();
+        client->reset();
+    }
 
     isProcessed = true;
 

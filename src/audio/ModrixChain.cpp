@@ -63,7 +63,7 @@ ModrixChain::ModrixChain (const ModrixContext& modrixContext, EventFactory& even
     for (auto& slot : state.moduleSlots)
         follow ({ &slot });
     for (auto& band : state.pitch.bands)
-        follow ({ &band.grainSizeWsola });
+        follow ({ &band.grainSizeWsola, &band.shifters });
     follow ({ &state.pitch.mode, &state.audioTriggering.active, &state.audioTriggering.algorithm,
               &state.triggerSmoothing, &state.useConstantBaseLatency });
 
@@ -85,7 +85,6 @@ void ModrixChain::forEachModrix (Call call)
 
 void ModrixChain::prepare()
 {
-    context.sharedObjects.sampleRate = audioMath.sampleRate;
     context.oscilloscope.prepare (audioMath.sampleRate);
     masterMix.prepare (audioMath.sampleRate);
     trigger.prepare (audioMath.sampleRate);

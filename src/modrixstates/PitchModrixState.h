@@ -2,6 +2,8 @@
 
 #include "pluginstate/ModrixState.h"
 
+struct PitchShifters;
+
 enum class WsolaGrainSize { Short, Medium, Long };
 template <>
 inline constexpr std::array optionTexts<WsolaGrainSize> { "Short", "Medium", "Long" };
@@ -24,6 +26,7 @@ struct PitchModrixBandState : ModrixBandState<PitchModrixBandState, 2>
     FloatState grainSizeCyclic { 0.5f, percentToText };
     BoolState linkFormant { true };
     FloatState fillGaps { 1, percentToText };
+    TransferState<PitchShifters> shifters; // while the module is in the chain
 
     template <typename Type>
     static void describe (Type& type)
@@ -34,7 +37,8 @@ struct PitchModrixBandState : ModrixBandState<PitchModrixBandState, 2>
             .member ("grainSizeWsola", &PitchModrixBandState::grainSizeWsola)
             .member ("grainSizeCyclic", &PitchModrixBandState::grainSizeCyclic)
             .member ("linkFormant", &PitchModrixBandState::linkFormant)
-            .member ("fillGaps", &PitchModrixBandState::fillGaps);
+            .member ("fillGaps", &PitchModrixBandState::fillGaps)
+            .member ("shifters", &PitchModrixBandState::shifters);
     }
 };
 

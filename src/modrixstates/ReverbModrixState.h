@@ -4,7 +4,7 @@
 #include "statemodel/FileStateModel.h"
 
 struct SegmentedImpulseResponseStereo;
-struct RingBuffer;
+struct ConvolutionReverb;
 
 /** The entry of the file list that stands for none. */
 inline constexpr const char* noImpulseResponse = "01 HALL/00 Standard/00 Off 0.generated";
@@ -25,7 +25,7 @@ struct ReverbModrixBandState : ModrixBandState<ReverbModrixBandState, 2>
                               return gatedMode.value ? secondsToText (1.8f * x + 0.2f)
                                                      : percentToText (x);
                           } };
-    TransferState<RingBuffer> delayBuffer; // while the module is in the chain
+    TransferState<ConvolutionReverb> convolver; // while the module is in the chain
     EnumState<Defs::ReverbDelaySync> delaySync;
     FloatState delayTime { 0, lfoRateToText }; // in its upper half a note length
     FloatState width { 0.5f, [] (float x) {
@@ -44,7 +44,7 @@ struct ReverbModrixBandState : ModrixBandState<ReverbModrixBandState, 2>
             .member ("stretchFactor", &ReverbModrixBandState::stretchFactor)
             .member ("decayTime", &ReverbModrixBandState::decayTime)
             .member ("gatedMode", &ReverbModrixBandState::gatedMode)
-            .member ("delayBuffer", &ReverbModrixBandState::delayBuffer)
+            .member ("convolver", &ReverbModrixBandState::convolver)
             .member ("delaySync", &ReverbModrixBandState::delaySync)
             .member ("delayTime", &ReverbModrixBandState::delayTime)
             .member ("width", &ReverbModrixBandState::width)

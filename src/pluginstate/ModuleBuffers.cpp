@@ -1,41 +1,59 @@
 #include "pluginstate/ModuleBuffers.h"
 
-#include "dsp/delay/RingBuffer.h"
+#include "dsp/convolution/ConvolutionReverb.h"
+#include "dsp/pitch/PitchShifters.h"
 
-static void provide (TransferState<RingBuffer>& buffer, bool isNeeded, int numSamples,
-                     StateUpdateContext context)
+/** Calls change (band, is the module in the chain, context) for each band, whenever that changes. */
+template <typename Modrix, typename Change>
+static void followVisibility (StateListeners& listeners, Modrix& modrix, Change change)
+{
+    listeners.push_back (std::make_unique<StateListener> (
+        modrix.VISIBLE, [&modrix, change] (StateUpdateContext context, StateModel&) {
+            for (auto& band : modrix.bands)
+                change (band, modrix.VISIBLE.value, context);
+        }));
+}
+
+template <typename T, typename... Arguments>
+static void provideBuffer (TransferState<T>& buffer, bool isNeeded, StateUpdateContext context,
+                           Arguments&&... arguments)
 {
     if (! isNeeded)
         buffer.setValue (nullptr, context);
     else if (buffer.object == nullptr)
-        buffer.setValue (std::make_shared<RingBuffer> (numSamples), context);
+        buffer.setValue (std::make_shared<T> (arguments...), context);
 }
 
-StateListeners provideModuleBuffers (PluginState& messageState)
+StateListeners provideModuleBuffers (PluginState& messageState, Disposer& audioDisposer,
+                                     const std::atomic<double>& sampleRate)
 {
-    auto& time = messageState.time;
-    auto& reverb = messageState.reverb;
     StateListeners listeners;
 
-    listeners.push_back (std::make_unique<StateListener> (
-        time.VISIBLE, [&time] (StateUpdateContext context, StateModel&) {
-            for (auto& band : time.bands)
-                provide (band.ringBufferContainer, time.VISIBLE.value, 1 << 21, context);
-        }));
+    followVisibility (listeners, messageState.time, [] (auto& band, bool isIn, auto context) {
+        provideBuffer (band.ringBufferContainer, isIn, context, 1 << 21);
+    });
 
-    listeners.push_back (std::make_unique<StateListener> (
-        reverb.VISIBLE, [&reverb] (StateUpdateContext context, StateModel&) {
-            for (auto& band : reverb.bands)
-            {
-                provide (band.delayBuffer, reverb.VISIBLE.value, 1 << 19, context);
+    followVisibility (listeners, messageState.reverb, [&] (auto& band, bool isIn, auto context) {
+        provideBuffer (band.convolver, isIn, context, audioDisposer, 1 << 19);
 
-                if (! reverb.VISIBLE.value)
-                {
-                    band.impulseResponseFile.setValue (noImpulseResponse, context);
-                    band.impulseResponse.setObject (nullptr, context);
-                }
-            }
-        }));
+        if (! isIn)
+        {
+            band.impulseResponseFile.setValue (noImpulseResponse, context);
+            band.impulseResponse.setObject (nullptr, context);
+        }
+    });
+
+    followVisibility (listeners, messageState.pitch, [&] (auto& band, bool isIn, auto context) {
+        auto rate = sampleRate.load();
+        provideBuffer (band.shifters, isIn, context, rate);
+
+        // A host that has changed the rate meanwhile, on another thread, may have missed them.
+        while (isIn && rate != sampleRate)
+        {
+            rate = sampleRate;
+            band.shifters.setValue (std::make_shared<PitchShifters> (rate), context);
+        }
+    });
 
     return listeners;
 }

@@ -2,6 +2,12 @@
 
 #include "pluginstate/PluginState.h"
 
-/** Gives the Time and the Reverb module their long buffers while they are in the chain; without the
-    modules they would cost every instance 60 MB. It lasts as long as the listeners. */
-StateListeners provideModuleBuffers (PluginState& messageState);
+#include <atomic>
+
+/** Gives the Time, Reverb and Pitch modules what is large in them while they are in the chain:
+    without the modules it would cost every instance 65 MB. It lasts as long as the listeners.
+
+    Whoever changes the sample rate has to drain the audio queue next, and to prepare what has
+    arrived then. */
+StateListeners provideModuleBuffers (PluginState& messageState, Disposer& audioDisposer,
+                                     const std::atomic<double>& sampleRate);

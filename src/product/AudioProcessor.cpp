@@ -164,6 +164,8 @@ void AudioProcessor::prepareToPlay (double sampleRate, int maxBlockSize)
     guard ([&] {
         const juce::ScopedLock timerWaits (getCallbackLock());
         instance.audioMath.prepare (sampleRate, maxBlockSize);
+        instance.sharedObjects.sampleRate = instance.audioMath.sampleRate;
+        instance.audioQueue.drain(); // what was made for the old rate is prepared with the rest
         instance.bypass.prepare (sampleRate);
         instance.inputMonitoring.prepare (sampleRate);
         instance.chain.prepare();

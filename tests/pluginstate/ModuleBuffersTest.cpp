@@ -1,18 +1,19 @@
 #include "pluginstate/ModuleBuffers.h"
 
 #include "TwoSides.h"
-#include "dsp/delay/RingBuffer.h"
+#include "dsp/convolution/ConvolutionReverb.h"
 
 TEST (ModuleBuffers, comeAndGoWithTheModule)
 {
     TwoSides sides, source;
-    const auto listeners = provideModuleBuffers (sides.user);
+    const std::atomic<double> sampleRate { 48000 };
+    const auto listeners = provideModuleBuffers (sides.user, sides.audio.metaData.disposer, sampleRate);
     source.user.reverb.VISIBLE.setValue (true);
 
     auto& band = sides.audio.reverb.bands[Defs::Band::High];
     const auto getSize = [&] {
         sides.exchange();
-        return band.delayBuffer.object == nullptr ? 0 : band.delayBuffer.get()->size;
+        return band.convolver.object == nullptr ? 0 : band.convolver.get()->delayBuffer.size;
     };
 
     EXPECT_EQ (getSize(), 0);
@@ -26,9 +27,9 @@ TEST (ModuleBuffers, comeAndGoWithTheModule)
     sides.user.reverb.VISIBLE.setValue (true);
     EXPECT_EQ (getSize(), 524288);
 
-    const auto* const kept = band.delayBuffer.object.get();
+    const auto* const kept = band.convolver.object.get();
     sides.load (source.save());
-    EXPECT_EQ (band.delayBuffer.object.get(), kept); // the sound goes on
+    EXPECT_EQ (band.convolver.object.get(), kept); // the sound goes on
 
     sides.user.reverb.bands[Defs::Band::High].impulseResponseFile.setValue ("01 HALL/A.wav");
     sides.user.reverb.VISIBLE.setValue (false);

@@ -5,9 +5,9 @@
 #include <cmath>
 #include <utility>
 
-ConvolutionReverb::ConvolutionReverb (Disposer& disposerForBuffers)
-    : disposer (disposerForBuffers),
-      convolution (disposerForBuffers)
+ConvolutionReverb::ConvolutionReverb (Disposer& disposerForResponses, int ringSize)
+    : delayBuffer (ringSize),
+      convolution (disposerForResponses)
 {
 }
 
@@ -17,33 +17,25 @@ void ConvolutionReverb::prepare (double newSampleRate)
     preDelay.prepare (sampleRate);
 }
 
-void ConvolutionReverb::setDelayBuffer (const std::shared_ptr<RingBuffer>& newBuffer)
-{
-    disposer.disposeShared (std::exchange (delayBuffer, newBuffer));
-}
-
 void ConvolutionReverb::process (StereoPort& audio, float preDelaySeconds, const ControlPort& width,
                                  int count)
 {
-    if (delayBuffer != nullptr)
+    if (audio.isSilent (count, 0)) // the ring counts constant blocks as silence
+        audio.setConstant (0);
+
+    // A turning knob asks for another delay in every block, but each fade ends first.
+    if (! preDelay.isRunning())
+        preDelay.select (
+            int (std::min (double (delayBuffer.size), double (preDelaySeconds) * sampleRate)));
+
+    delayBuffer.write (audio, count);
+    delayBuffer.readDelayed (audio, count, *preDelay.current);
+
+    if (preDelay.isRunning())
     {
-        if (audio.isSilent (count, 0)) // the ring counts constant blocks as silence
-            audio.setConstant (0);
-
-        // A turning knob asks for another delay in every block, but each fade ends first.
-        if (! preDelay.isRunning())
-            preDelay.select (
-                int (std::min (double (delayBuffer->size), double (preDelaySeconds) * sampleRate)));
-
-        delayBuffer->write (audio, count);
-        delayBuffer->readDelayed (audio, count, *preDelay.current);
-
-        if (preDelay.isRunning())
-        {
-            StereoPort old;
-            delayBuffer->readDelayed (old, count, preDelay.old);
-            preDelay.mix (audio, old, count);
-        }
+        StereoPort old;
+        delayBuffer.readDelayed (old, count, preDelay.old);
+        preDelay.mix (audio, old, count);
     }
 
     convolution.process (audio, count);
@@ -53,16 +45,14 @@ void ConvolutionReverb::process (StereoPort& audio, float preDelaySeconds, const
 void ConvolutionReverb::reset()
 {
     preDelay.reset();
-    if (delayBuffer != nullptr)
-        delayBuffer->clearAroundWritePosition();
+    delayBuffer.clearAroundWritePosition();
     convolution.clear();
 }
 
 bool ConvolutionReverb::hasTail() const
 {
-    const auto isSoundDelayed = delayBuffer != nullptr &&
-                                delayBuffer->silentCount < uint32_t (preDelay.current.value_or (0));
-    return isSoundDelayed || convolution.hasTail();
+    return delayBuffer.silentCount < uint32_t (preDelay.current.value_or (0)) ||
+           convolution.hasTail();
 }
 
 float getPreDelay (Defs::ReverbDelaySync delaySync, float delayTime, double tempo)

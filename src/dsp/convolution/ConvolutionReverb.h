@@ -6,23 +6,20 @@
 #include "dsp/delay/RingBuffer.h"
 
 /** A pre-delay, the convolution with an impulse response, and the width of what comes out. */
-struct ConvolutionReverb
+struct ConvolutionReverb : Deletable
 {
-    explicit ConvolutionReverb (Disposer& disposerForBuffers);
+    /** The size of the pre-delay's ring is a power of two. */
+    ConvolutionReverb (Disposer& disposerForResponses, int ringSize);
 
     void prepare (double newSampleRate);
-
-    /** Without a buffer there is no pre-delay. */
-    void setDelayBuffer (const std::shared_ptr<RingBuffer>& newBuffer);
 
     /** A width of 0 is mono, 0.5 leaves the stereo image as it is, and 1 doubles the sides. */
     void process (StereoPort& audio, float preDelaySeconds, const ControlPort& width, int count);
     void reset();
     bool hasTail() const;
 
-    Disposer& disposer;
     double sampleRate = 44100;
-    std::shared_ptr<RingBuffer> delayBuffer;
+    RingBuffer delayBuffer;
     Crossfade<int> preDelay; // in samples
     FastStereoConvolution convolution;
 };

@@ -50,9 +50,9 @@ void PitchShifterPsola::setTransientLatency (int samples)
     transients.clear();
 }
 
-int PitchShifterPsola::getProcessingLatency() const
+int PitchShifterPsola::getMaxLatency (double rate)
 {
-    return int (std::ceil (0.05943990929705216 * double (sampleRate))) + kernelReach;
+    return int (std::ceil (0.05943990929705216 * rate)) + kernelReach;
 }
 
 void PitchShifterPsola::reset()

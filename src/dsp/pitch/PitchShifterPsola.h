@@ -33,7 +33,7 @@ struct PitchShifterPsola
     int getLatency() const { return latency; }
 
     /** The longest latency, that with transient marks. */
-    int getProcessingLatency() const;
+    static int getMaxLatency (double rate);
 
 private:
     struct Epoch

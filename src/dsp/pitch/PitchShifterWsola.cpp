@@ -21,7 +21,7 @@ void PitchShifterWsola::prepare (double newSampleRate)
     returnLength = int (0.01 * sampleRate);
 
     // Large enough for any transient latency, which changes while audio runs
-    const auto ringSize = powerOfTwoFrom (8 * getProcessingLatency());
+    const auto ringSize = powerOfTwoFrom (8 * getMaxLatency (sampleRate));
     inputRing = RingBuffer (ringSize);
     lowRing = RingBuffer (ringSize);
     pitchRing.setSize (ringSize);
@@ -64,9 +64,9 @@ void PitchShifterWsola::updateTimes()
     totalLatency = baseDelay + overlapLength;
 }
 
-int PitchShifterWsola::getProcessingLatency() const
+int PitchShifterWsola::getMaxLatency (double rate)
 {
-    return int (std::ceil (0.035 * sampleRate)) + kernelReach;
+    return int (std::ceil (0.035 * rate)) + kernelReach;
 }
 
 void PitchShifterWsola::process (StereoPort& audio, const ControlPort& pitchPort, int grainSize,

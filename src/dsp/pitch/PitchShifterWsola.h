@@ -24,7 +24,7 @@ struct PitchShifterWsola
     int getLatency() const { return totalLatency; }
 
     /** The longest latency, that with transient marks. */
-    int getProcessingLatency() const;
+    static int getMaxLatency (double rate);
 
 private:
     struct Grain

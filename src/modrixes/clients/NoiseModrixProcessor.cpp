@@ -79,7 +79,7 @@ struct NoiseModrixModulation : AudioClient
 
     void process (StereoPort& audio, int n) override
     {
-        const auto definition = getAudibleDefinition();
+        const auto* const definition = getAudibleDefinition();
 
         if (state.solo.value)
             audio.setConstant (0);
@@ -111,9 +111,9 @@ private:
                follower.mode.value == EnvelopeFollowerTremloxMode::Multiply;
     }
 
-    std::shared_ptr<const NoiseModrixNoiseDefinition> getAudibleDefinition() const
+    const NoiseModrixNoiseDefinition* getAudibleDefinition() const
     {
-        const auto definition = state.noiseDefinition.get();
+        const auto* const definition = state.noiseDefinition.getPointer();
         const auto hasContent = definition != nullptr && definition->hasContent();
         return hasContent && (audioMath.isPlaying || followsInput()) ? definition : nullptr;
     }

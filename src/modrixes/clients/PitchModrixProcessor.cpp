@@ -1,13 +1,12 @@
 #include "dsp/Control.h"
 #include "dsp/Gains.h"
-#include "dsp/pitch/PitchShifterCyclic.h"
-#include "dsp/pitch/PitchShifterPsola.h"
-#include "dsp/pitch/PitchShifterWsola.h"
+#include "dsp/pitch/PitchShifters.h"
 #include "dsp/pitch/TransientDetector.h"
 #include "modrixes/clients/ModrixProcessors.h"
 
 namespace
 {
+/** Lets the sound pass until its shifters have arrived. */
 struct PitchModrixModulation : AudioClient
 {
     PitchModrixModulation (ModrixBand& band, PitchModrixBandState& bandState,
@@ -22,39 +21,50 @@ struct PitchModrixModulation : AudioClient
 
     void prepare (double sampleRate) override
     {
-        wsola.prepare (sampleRate);
-        psola.prepare (sampleRate);
-        cyclic.prepare (sampleRate);
+        if (auto* shifters = state.shifters.getPointer())
+            shifters->prepare (sampleRate);
+
+        maxLatency = PitchShifters::getMaxLatency (sampleRate);
         dcGain = OnePole::toGain (10, float (sampleRate));
     }
 
     void setMode (PitchModrixMode newMode, int transientLatency)
     {
         mode = newMode;
-        wsola.setTransientLatency (transientLatency);
-        psola.setTransientLatency (transientLatency);
+
+        if (auto* shifters = state.shifters.getPointer())
+        {
+            shifters->wsola.setTransientLatency (transientLatency);
+            shifters->psola.setTransientLatency (transientLatency);
+        }
+
         reset();
     }
 
     void reset() override
     {
-        wsola.reset();
-        psola.reset();
-        cyclic.reset();
+        if (auto* shifters = state.shifters.getPointer())
+            shifters->reset();
+
         dcFilter = {};
     }
 
     void process (StereoPort& audio, int n) override
     {
+        auto* const shifters = state.shifters.getPointer();
+
+        if (shifters == nullptr)
+            return;
+
         const auto ratio = toPitchRatio (pitch, n);
         const auto linksFormant = state.linkFormant.value;
 
         if (mode == PitchModrixMode::Wsola)
-            wsola.process (audio, ratio, state.grainSizeWsola.getIndex(), marks, n);
+            shifters->wsola.process (audio, ratio, state.grainSizeWsola.getIndex(), marks, n);
         else if (mode == PitchModrixMode::Cyclic)
-            cyclic.process (audio, ratio, grainSizeCyclic, n);
+            shifters->cyclic.process (audio, ratio, grainSizeCyclic, n);
         else
-            psola.process (audio,
+            shifters->psola.process (audio,
                            { ratio, toPitchRatio (formant, n), linksFormant,
                              limitControl (state.fillGaps.value) },
                            marks, n);
@@ -69,24 +79,22 @@ struct PitchModrixModulation : AudioClient
 
     int getLatency() const override
     {
-        if (mode == PitchModrixMode::Cyclic)
+        const auto* const shifters = state.shifters.getPointer();
+
+        if (shifters == nullptr || mode == PitchModrixMode::Cyclic)
             return 0;
-        return mode == PitchModrixMode::Wsola ? wsola.getLatency() : psola.getLatency();
+
+        return mode == PitchModrixMode::Wsola ? shifters->wsola.getLatency() : shifters->psola.getLatency();
     }
 
-    int getMaxLatency() const override
-    {
-        return std::max (wsola.getProcessingLatency(), psola.getProcessingLatency());
-    }
+    int getMaxLatency() const override { return maxLatency; }
 
     const PitchModrixBandState& state;
     const TransientMarks& marks;
     const ControlPort &pitch, &formant, &grainSizeCyclic;
 
     PitchModrixMode mode = PitchModrixMode::Wsola;
-    PitchShifterWsola wsola;
-    PitchShifterPsola psola;
-    PitchShifterCyclic cyclic;
+    int maxLatency = 0;
     OnePole dcFilter;
     float dcGain = 0;
 };
@@ -98,6 +106,9 @@ struct PitchModrixProcessor : ModrixProcessorBase
         : ModrixProcessorBase (modrixContext, modrixContext.state.pitch)
     {
         createClients<PitchModrixModulation> (context.state.pitch, marks);
+
+        for (auto& band : context.state.pitch.bands)
+            band.shifters.addListener (modeListener);
     }
 
     void prepareDsp (double sampleRate) override
@@ -145,8 +156,10 @@ struct PitchModrixProcessor : ModrixProcessorBase
     SampleDelay sidechainDelay;
 
     // At once: the chain asks for the new latency before the next block.
-    StateListener modeListener { context.state.pitch.mode, [this] (auto, auto&) {
-                                    if (mode != context.state.pitch.mode.value)
+    StateListener modeListener { context.state.pitch.mode, [this] (auto, StateModel& changed) {
+                                    const auto& setting = context.state.pitch.mode;
+
+                                    if (&changed != &setting || mode != setting.value)
                                         updateMode();
                                 } };
 };

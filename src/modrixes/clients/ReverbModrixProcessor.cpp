@@ -19,7 +19,7 @@ struct ImpulseResponseFeed
     void process (const StereoPort& sent, const ControlPort& volume, bool isSeen, double sampleRate,
                   int n)
     {
-        const auto response = isSeen ? state.impulseResponse.get() : nullptr;
+        const auto* const response = isSeen ? state.impulseResponse.getPointer() : nullptr;
         const auto size = response != nullptr && response->length > 0 ? response->partitionSize : 0;
         const auto stretch = std::exp2 (2 * limitControl (state.stretchFactor.value) - 1);
         const auto stretchBefore = std::exchange (shownStretch, stretch);
@@ -70,28 +70,32 @@ struct ReverbModrixModulation : AudioClient
           send (band.getSection (state.send).value),
           volume (band.getSection (state.volume)),
           width (band.smooth (state.width)),
-          reverb (band.context.state.metaData.disposer),
           display (state, band.context.sharedObjects),
           handOvers (state.impulseResponse, [this] (auto, auto&) { takeBuffers(); })
     {
-        state.delayBuffer.addListener (handOvers);
+        state.convolver.addListener (handOvers);
     }
 
-    void prepare (double sampleRate) override { reverb.prepare (sampleRate); }
-    bool hasTail() const override { return reverb.hasTail(); }
+    void prepare (double) override { takeBuffers(); }
+    bool hasTail() const override { return reverb != nullptr && reverb->hasTail(); }
 
     void reset() override
     {
-        reverb.reset();
+        if (reverb != nullptr)
+            reverb->reset();
+
         display.clear();
         lastVolume = 1;
     }
 
     void process (StereoPort& audio, int n) override
     {
+        if (reverb == nullptr)
+            return audio.setConstant (0);
+
         audio.expandConstant (n);
         applyFollowedGain (audio, send, n);
-        display.process (audio, volume.value, band.shownSection != nullptr, reverb.sampleRate, n);
+        display.process (audio, volume.value, band.shownSection != nullptr, reverb->sampleRate, n);
 
         const auto& floorMarks = volume.lfo.osc.floorMarks;
         auto begin = 0;
@@ -112,8 +116,13 @@ struct ReverbModrixModulation : AudioClient
 private:
     void takeBuffers()
     {
-        reverb.convolution.setImpulseResponse (state.impulseResponse.get());
-        reverb.setDelayBuffer (state.delayBuffer.get());
+        reverb = state.convolver.getPointer();
+
+        if (reverb != nullptr)
+        {
+            reverb->prepare (band.context.audioMath.sampleRate);
+            reverb->convolution.setImpulseResponse (state.impulseResponse.get());
+        }
     }
 
     void reverberate (StereoPort& audio, int begin, int end)
@@ -129,14 +138,14 @@ private:
         ControlPort widthPart;
         part.copyRangeFrom (audio, begin, count);
         widthPart.copyRangeFrom (width, begin, count);
-        reverb.process (part, preDelay, widthPart, count);
+        reverb->process (part, preDelay, widthPart, count);
         part.copyToRange (audio, begin, count);
     }
 
     void clearTail (float volumeBefore)
     {
-        const auto fadeLength = std::max (1, juce::roundToInt (0.003 * reverb.sampleRate));
-        reverb.convolution.clearWithFade (fadeLength, volumeBefore >= 0.01f);
+        const auto fadeLength = std::max (1, juce::roundToInt (0.003 * reverb->sampleRate));
+        reverb->convolution.clearWithFade (fadeLength, volumeBefore >= 0.01f);
         display.clear();
     }
 
@@ -146,7 +155,7 @@ private:
     const SectionPorts& volume;
     const ControlPort& width;
 
-    ConvolutionReverb reverb;
+    ConvolutionReverb* reverb = nullptr; // the state's
     ImpulseResponseFeed display;
     float lastVolume = 1;
     StateListener handOvers;

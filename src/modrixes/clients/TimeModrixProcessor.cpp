@@ -31,7 +31,7 @@ struct TimeModrixModulation : AudioClient
             band.context.sharedObjects.timeLfoOneShotDone = osc.oneShot && osc.isFinished();
         }
 
-        const auto ring = state.ringBufferContainer.get();
+        auto* const ring = state.ringBufferContainer.getPointer();
 
         if (ring == nullptr || ! audioMath.isPlaying)
             return reset();
@@ -54,7 +54,7 @@ struct TimeModrixModulation : AudioClient
 
     bool hasTail() const override
     {
-        const auto ring = state.ringBufferContainer.get();
+        auto* const ring = state.ringBufferContainer.getPointer();
         return isRunning && ring != nullptr &&
                ring->silentCount < std::min (getRange(), double (ring->size));
     }

@@ -241,7 +241,7 @@ TEST (FastStereoConvolution, leavesTheHeapToOthers)
 TEST (ConvolutionReverb, delaysAndWidens)
 {
     PatientDisposer disposer;
-    ConvolutionReverb reverb (disposer);
+    ConvolutionReverb reverb (disposer, 4096);
     reverb.prepare (48000);
     reverb.convolution.setImpulseResponse (makeResponse (impulse (1)));
 
@@ -252,11 +252,8 @@ TEST (ConvolutionReverb, delaysAndWidens)
                                                       { 0.0f, 0.5f, 0.5f },
                                                       { 1.0f, 1.5f, -0.5f } };
 
-    for (size_t delay : { 0u, 1200u }) // without a buffer there is none
+    for (size_t delay : { 0u, 1200u })
     {
-        if (delay > 0)
-            reverb.setDelayBuffer (std::make_shared<RingBuffer> (4096));
-
         for (const auto& [width, left, right] : cases)
             for (bool perSample : { false, true })
             {
@@ -264,7 +261,7 @@ TEST (ConvolutionReverb, delaysAndWidens)
                 const auto widthPort = standingControl (width, perSample);
                 const auto output = processInBlocks (
                     input, 500, [&, w = &widthPort] (StereoPort& port, int, int count) {
-                        reverb.process (port, 0.025f, *w, count);
+                        reverb.process (port, delay > 0 ? 0.025f : 0, *w, count);
                     });
                 EXPECT_NEAR (output.channels[0][delay], left, 1e-6);
                 EXPECT_NEAR (output.channels[1][delay], right, 1e-6);
@@ -275,9 +272,8 @@ TEST (ConvolutionReverb, delaysAndWidens)
 TEST (ConvolutionReverb, glidesToAnotherPreDelayWithoutAClick)
 {
     PatientDisposer disposer;
-    ConvolutionReverb reverb (disposer);
+    ConvolutionReverb reverb (disposer, 4096);
     reverb.prepare (48000);
-    reverb.setDelayBuffer (std::make_shared<RingBuffer> (4096));
     reverb.convolution.setImpulseResponse (makeResponse (impulse (1)));
 
     auto sine = impulse (12000);

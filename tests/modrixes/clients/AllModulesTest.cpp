@@ -109,6 +109,24 @@ TEST_P (AllModules, forgetThePastAtAReset)
     EXPECT_LT (getPeak (plugin.play (steady (9000, 0))), 1e-7);
 }
 
+TEST_P (AllModules, bringNoOldSoundWithABandThatComesBack)
+{
+    BusyModule plugin (id, false);
+    plugin.loadWithSounds();
+    plugin.isPlaying = id != ModrixId::Noise;
+    auto& lowSplit = plugin.live.getModrix (id).split.lowFrequencyParameter;
+
+    // The band leaves in the middle of the sound; all others ring out, but not into a sleep.
+    plugin.show();
+    plugin.play (tone (4800, 0.0002));
+    lowSplit.setValue (0);
+    plugin.play (tone (24000, 0.0002));
+    plugin.play (steady (24000, 0));
+
+    lowSplit.setValue (0.4f);
+    EXPECT_LT (getPeak (plugin.play (steady (6000, 0))), 1e-4);
+}
+
 TEST_P (AllModules, staySaneWhereFollowersDriveThemFarOutOfRange)
 {
     for (const auto offset : { 0.0f, 1.0f })

@@ -370,3 +370,19 @@ TEST (PitchModule, movesTheFormantsOnlyWhenTheyAreNotLinked)
                    ! isLinked);
     }
 }
+
+TEST (PitchModule, hasShiftersOnlyInTheChainAndAlwaysForTheHostsRate)
+{
+    PlayedModule plugin (ModrixId::Pitch, 96000), atOtherRate (ModrixId::Pitch, 22050);
+    EXPECT_EQ (plugin.live.pitch.bands[Defs::Band::Mid].shifters.object, nullptr);
+    plugin.load();
+    plugin.play (noise (100));
+
+    // They are still on their way when the rate changes
+    atOtherRate.live.pitch.on.setValue (true);
+    atOtherRate.live.pitch.VISIBLE.setValue (true);
+    atOtherRate.processor->prepareToPlay (96000, 512);
+
+    EXPECT_GT (plugin.instance.chain.latency, 2000);
+    EXPECT_EQ (atOtherRate.processor->getLatencySamples(), plugin.instance.chain.latency);
+}
