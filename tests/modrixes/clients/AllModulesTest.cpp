@@ -55,7 +55,7 @@ INSTANTIATE_TEST_SUITE_P (Each, AllModules, testing::ValuesIn (modrixOrder),
                           [] (const auto& test) { return getModrixConfig (test.param).name; });
 } // namespace
 
-TEST (Modules, areExactlyNeutralAtNeutralSettings)
+TEST (NeutralModules, leaveEverySampleAsItIs)
 {
     const std::pair<ModrixId, float> cases[] = {
         { ModrixId::Time, 1 },     { ModrixId::Volume, 1 },      { ModrixId::Pan, 0.5f },
@@ -78,24 +78,23 @@ TEST (Modules, areExactlyNeutralAtNeutralSettings)
 
 TEST_P (AllModules, soundTheSameInBlocksOfAnySize)
 {
-    const auto render = [&] (int blockSize) {
-        BusyModule plugin (id, true);
-        plugin.document.pitch.mode.setValue (PitchModrixMode::Cyclic);
-        plugin.loadWithSounds();
-        plugin.blockSize = blockSize;
-        return plugin.play (tone (14000, 0.0043));
-    };
-
-    // Each instance starts its noise somewhere else in the loop.
-    const auto reference = render (512);
-    for (const auto blockSize : { 7, 333 })
+    for (const auto pitchMode : { PitchModrixMode::Wsola, PitchModrixMode::Cyclic })
     {
-        const auto output = render (blockSize);
+        const auto render = [&] (int blockSize) {
+            BusyModule plugin (id, true);
+            plugin.document.pitch.mode.setValue (pitchMode);
+            plugin.loadWithSounds();
+            plugin.blockSize = blockSize;
+            return plugin.play (tone (14000, 0.0043));
+        };
 
-        if (id == ModrixId::Noise)
-            EXPECT_NEAR (getRms (output), getRms (reference), 0.03 * getRms (reference));
-        else
-            EXPECT_LT (getPeak (output - reference), 1e-3) << blockSize;
+        const auto reference = render (512);
+
+        for (const auto blockSize : { 7, 333 })
+            EXPECT_LT (getPeak (render (blockSize) - reference), 1e-3) << blockSize;
+
+        if (id != ModrixId::Pitch)
+            break;
     }
 }
 
