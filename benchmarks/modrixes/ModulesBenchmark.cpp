@@ -38,7 +38,8 @@ struct BusyChain : PlayedChain
     {
         juce::Random random (1);
         std::vector<float> samples (96000);
-        std::generate (samples.begin(), samples.end(), [&] { return 0.01f * (random.nextFloat() - 0.5f); });
+        std::generate (samples.begin(), samples.end(),
+                       [&] { return 0.01f * (random.nextFloat() - 0.5f); });
         const float* channels[] = { samples.data(), samples.data() };
 
         if (id == ModrixId::Reverb)
@@ -169,8 +170,8 @@ static void slowestBlocks (benchmark::State& state)
                 referenceSeconds += getThreadSeconds (*reference);
             }
 
-            const auto ratio = slowest / (referenceSeconds / numBlocks) * maxSubBlockSize /
-                               PlayedChain::blockSize;
+            const auto ratio =
+                slowest / (referenceSeconds / numBlocks) * maxSubBlockSize / PlayedChain::blockSize;
 
             // What the machine does meanwhile only ever adds to it
             auto& counter = state.counters.emplace (name, ratio).first->second;

@@ -18,9 +18,6 @@ struct AudioClient : Deletable
     {
     }
 
-    /** Called when the module was taken out of the chain. */
-    virtual void deactivate() {}
-
     /** Whether sound may still come out while only silence goes in. */
     virtual bool hasTail() const { return false; }
 

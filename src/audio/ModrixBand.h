@@ -42,7 +42,6 @@ struct ModrixBand final : AudioClient
     void process (StereoPort& audio, int n) override;
     void showMix (const StereoPort& dry, const StereoPort& mixed, int n) override;
     void reset() override;
-    void deactivate() override { client->deactivate(); }
     bool hasTail() const override { return client->hasTail(); }
     int getLatency() const override { return client->getLatency(); }
     int getMaxLatency() const override { return client->getMaxLatency(); }

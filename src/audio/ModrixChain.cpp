@@ -170,9 +170,7 @@ void ModrixChain::update()
 
         const auto& modrixState = state.getModrix (modrix.modrixId);
 
-        if (! modrixState.VISIBLE.value)
-            modrix.deactivate();
-        else if (modrixState.on.value)
+        if (modrixState.VISIBLE.value && modrixState.on.value)
         {
             modrix.reset();
             modrix.placeLfos (LfoPlacement::ModuleJoined);

@@ -52,8 +52,6 @@ struct ModrixProcessor : Deletable
 
     /** Forgets the audio, and what is yet to happen. */
     virtual void reset() = 0;
-    /** Called when the module was taken out of the chain. */
-    virtual void deactivate() {}
     /** Forgets the audio, and restarts the LFOs that had stopped while the chain was suspended. */
     virtual void wakeUp() = 0;
 

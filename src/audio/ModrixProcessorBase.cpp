@@ -69,12 +69,6 @@ void ModrixProcessorBase::resetSound()
     resetDsp();
 }
 
-void ModrixProcessorBase::deactivate()
-{
-    for (auto& band : bands)
-        band.deactivate();
-}
-
 void ModrixProcessorBase::placeLfos (LfoPlacement reason)
 {
     // The sound from before a jump has yet to come through

@@ -24,7 +24,6 @@ struct ModrixProcessorBase : ModrixProcessor
     void prepare (double sampleRate) final;
     void processBlock (const ModrixEventList& newEvents, int n) final;
     void reset() final;
-    void deactivate() override;
     void wakeUp() final;
     void placeLfos (LfoPlacement) final;
     void stopDrivenLfos() final;

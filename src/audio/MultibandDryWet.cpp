@@ -54,6 +54,9 @@ void MultibandDryWet::process (StereoPort& audio, const ControlPort& masterMix, 
         isHeard.select (splitter.hasBand[i] &&
                         (isSelected || ! split.state.soloSelectedBand.value));
         runs[i] = splitter.hasBand[i] || isHeard.isRunning(); // its last sound fades out
+
+        if (! std::exchange (bands[i].hasRun, runs[i]) && runs[i])
+            bands[i].dryDelay.reset(); // it still holds the sound with which the band left
     }
 
     if (runs == decltype (runs) { false, true, false })

@@ -48,6 +48,7 @@ private:
         ValueSmoother mixSmoother;
         SampleDelay dryDelay;
         Crossfade<bool> isHeard;
+        bool hasRun = false; // in the last block
     };
 
     BandSplitter splitter { split };

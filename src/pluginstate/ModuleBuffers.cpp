@@ -3,7 +3,8 @@
 #include "dsp/convolution/ConvolutionReverb.h"
 #include "dsp/pitch/PitchShifters.h"
 
-/** Calls change (band, is the module in the chain, context) for each band, whenever that changes. */
+/** Calls change (band, is the module in the chain, context) for each band, whenever that changes.
+ */
 template <typename Modrix, typename Change>
 static void followVisibility (StateListeners& listeners, Modrix& modrix, Change change)
 {

@@ -71,7 +71,8 @@ struct Instance
 
     StateListeners waveButtonLinks = linkWaveButtons (audioState);
     StateListeners waveButtonReleases = releaseWaveButtons (messageState);
-    StateListeners moduleBuffers = provideModuleBuffers (messageState, audioState.metaData.disposer, sharedObjects.sampleRate);
+    StateListeners moduleBuffers =
+        provideModuleBuffers (messageState, audioState.metaData.disposer, sharedObjects.sampleRate);
     std::unique_ptr<SoundFiles> soundFiles;
     StateListeners waveTables = provideWaveTables (messageState);
 };

@@ -23,7 +23,6 @@ struct FakeModrix : ModrixProcessor
             ports->signal.channel (0)[i] = 2 * ports->signal.channel (0)[i] + offset;
     }
     void reset() override { calls << "reset "; }
-    void deactivate() override { calls << "deactivate "; }
     void wakeUp() override { calls << "wakeUp "; }
     void placeLfos (LfoPlacement) override { calls << "place "; }
     void stopDrivenLfos() override { calls << "stop "; }
@@ -112,7 +111,7 @@ TEST_F (ModrixChains, startModulesAfreshAndLetThemGo)
     switchTo (ModrixId::Pan, true, false);
     EXPECT_EQ (modrix.takeCalls(), "");
     switchTo (ModrixId::Pan, false, false);
-    EXPECT_EQ (modrix.takeCalls(), "deactivate");
+    EXPECT_EQ (modrix.takeCalls(), "");
 }
 
 TEST_F (ModrixChains, keepLfosWithTheSongWhenTheyAreSilenced)

@@ -7,7 +7,8 @@ TEST (ModuleBuffers, comeAndGoWithTheModule)
 {
     TwoSides sides, source;
     const std::atomic<double> sampleRate { 48000 };
-    const auto listeners = provideModuleBuffers (sides.user, sides.audio.metaData.disposer, sampleRate);
+    const auto listeners =
+        provideModuleBuffers (sides.user, sides.audio.metaData.disposer, sampleRate);
     source.user.reverb.VISIBLE.setValue (true);
 
     auto& band = sides.audio.reverb.bands[Defs::Band::High];

@@ -65,9 +65,9 @@ struct PitchModrixModulation : AudioClient
             shifters->cyclic.process (audio, ratio, grainSizeCyclic, n);
         else
             shifters->psola.process (audio,
-                           { ratio, toPitchRatio (formant, n), linksFormant,
-                             limitControl (state.fillGaps.value) },
-                           marks, n);
+                                     { ratio, toPitchRatio (formant, n), linksFormant,
+                                       limitControl (state.fillGaps.value) },
+                                     marks, n);
 
         // The grains of drums don't average to zero when they are played at a speed of their own.
         if (mode == PitchModrixMode::PsolaDrums && ! linksFormant)
@@ -84,7 +84,8 @@ struct PitchModrixModulation : AudioClient
         if (shifters == nullptr || mode == PitchModrixMode::Cyclic)
             return 0;
 
-        return mode == PitchModrixMode::Wsola ? shifters->wsola.getLatency() : shifters->psola.getLatency();
+        return mode == PitchModrixMode::Wsola ? shifters->wsola.getLatency()
+                                              : shifters->psola.getLatency();
     }
 
     int getMaxLatency() const override { return maxLatency; }

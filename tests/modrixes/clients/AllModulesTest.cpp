@@ -111,6 +111,7 @@ TEST_P (AllModules, forgetThePastAtAReset)
 TEST_P (AllModules, bringNoOldSoundWithABandThatComesBack)
 {
     BusyModule plugin (id, false);
+    plugin.modrix.getBand (0)->mix.setValue (0.5f);
     plugin.loadWithSounds();
     plugin.isPlaying = id != ModrixId::Noise;
     auto& lowSplit = plugin.live.getModrix (id).split.lowFrequencyParameter;
