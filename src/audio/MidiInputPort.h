@@ -1,6 +1,7 @@
 #pragma once
 
 #include "core/Deletable.h"
+#include "core/Service.h"
 
 #include <array>
 #include <functional>
@@ -27,7 +28,7 @@ struct MidiDevices
 };
 
 /** Takes MIDI straight from a device, past the host. */
-struct MidiInputPort
+struct MidiInputPort : Service
 {
     explicit MidiInputPort (EventFactory& eventFactory) : events (eventFactory) {}
 

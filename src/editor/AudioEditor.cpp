@@ -1,6 +1,8 @@
 #include "editor/AudioEditor.h"
 
+#include "editor/AudioTriggerPanel.h"
 #include "editor/FileCommands.h"
+#include "editor/MidiSetupDialogTremlox.h"
 #include "editor/MainScreen.h"
 #include "editor/PanelHost.h"
 #include "editor/Settings.h"
@@ -55,12 +57,20 @@ void AudioEditor::handleAsyncUpdate()
     startWebServices (ui, context);
 }
 
+void AudioEditor::respond (const Event&) { ui.dialogs.open<MidiSetupDialogTremlox> (context); }
+
 void AudioEditor::createUi()
 {
     content.addChildComponent (ui.menus);
     ui.dialogs.initialise (content);
 
     mainScreen = new MainScreen (ui, context, content);
+
+    audioTriggerPanel = new AudioTriggerPanel (ui, context);
+    content.addChildComponent (audioTriggerPanel);
+    audioTriggerPanel->toBehind (&mainScreen->overlayLayer);
+    ui.events.addResponder (*this, EventId::OpenMidiSettings);
+
     panelHost = &mainScreen->add<PanelHost> ({ 0, 92, 1040, 517 }, context.state);
     addMenuEntries();
 }

@@ -1,5 +1,6 @@
 #pragma once
 
+#include "core/Events.h"
 #include "editor/EditorContext.h"
 #include "editor/EditorZoom.h"
 #include "editor/OpenGlSwitch.h"
@@ -7,11 +8,15 @@
 
 #include <juce_audio_processors/juce_audio_processors.h>
 
+struct AudioTriggerPanel;
 struct MainScreen;
 struct PanelHost;
 
 /** The plug-in's window. Its screens are built a moment after it, so that the host needn't wait. */
-struct AudioEditor : juce::AudioProcessorEditor, juce::DragAndDropContainer, juce::AsyncUpdater
+struct AudioEditor : juce::AudioProcessorEditor,
+                     juce::DragAndDropContainer,
+                     juce::AsyncUpdater,
+                     private EventResponder
 {
     AudioEditor (juce::AudioProcessor&, ServiceProvider&);
     ~AudioEditor() override;
@@ -46,12 +51,14 @@ public:
     // Null until the screens are built
     MainScreen* mainScreen = nullptr;
     PanelHost* panelHost = nullptr;
+    AudioTriggerPanel* audioTriggerPanel = nullptr;
 
     EditorZoom zoom { *this, content };
     OpenGlSwitch openGl { *this, ui }; // the last member: its thread paints all the others
 
 private:
     void handleAsyncUpdate() override;
+    void respond (const Event& openMidiSettings) override;
     void createUi();
     void addMenuEntries();
     juce::ValueTree createInformation();

@@ -4,6 +4,7 @@
 #include "editor/NotificationDisplay.h"
 #include "editor/WebCommands.h"
 #include "library/sync/SyncThread.h"
+#include "panels/controls/ModrixControlFactory.h"
 #include "pluginstate/PluginState.h"
 #include "resources/EmbeddedFiles.h"
 #include "styles/ProductStyles.h"
@@ -52,6 +53,7 @@ MainScreen::MainScreen (UiContext& uiContext, EditorContext& editorContext, TvCo
 
     addBypassSwitch();
     addLogos();
+    addMasterMix();
     addHelpButton();
     addNotifications();
     reportTextErrors();
@@ -67,6 +69,16 @@ void MainScreen::addBypassSwitch()
     power.addPart<SvgElement> (icon_main_power_1a_svg, ui.styles.powerIconStyle());
     power.setTip (Texts::getInstance().bypass.value());
     placeInHeader (power, 8);
+}
+
+void MainScreen::addMasterMix()
+{
+    auto& state = context.state;
+
+    ModrixControlFactory { overlayLayer, context }
+        .masterSlider ({ 653, 7, 70, 30 }, state.masterMix, "Master Mix",
+                       Texts::getInstance().tremloxMasterMix)
+        .activeWhile ({ state.bypassed }, [&state] { return ! state.bypassed.value; });
 }
 
 void MainScreen::addLogos()

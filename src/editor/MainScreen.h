@@ -20,6 +20,7 @@ struct MainScreen : ImagePanel, private EventResponder
 
 private:
     void addLogos();
+    void addMasterMix();
     void addBypassSwitch();
     void addHelpButton();
     void addNotifications();

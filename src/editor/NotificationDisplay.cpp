@@ -56,6 +56,7 @@ Explanation findExplanation (NotificationKind kind)
 
 NotificationDisplay::NotificationDisplay (UiContext& uiContext, EditorContext& editorContext)
     : TvComponent (uiContext),
+      TimerSlave (uiContext.ticks),
       line (add<ClickControl> ({})),
       context (editorContext),
       back (line.addPart<BackgroundElement> (ui.styles.valueBackgroundStyle())),
@@ -65,6 +66,22 @@ NotificationDisplay::NotificationDisplay (UiContext& uiContext, EditorContext& e
     setInterceptsMouseClicks (false, true);
     context.notifications.addListener (*this);
     notificationsChanged();
+}
+
+void NotificationDisplay::tick()
+{
+    constexpr int sevenSeconds = 140;
+    const auto& current = context.notifications.current;
+
+    const auto age = [&] (NotificationKind kind, int& ticks) {
+        ticks = std::count (current.begin(), current.end(), kind) > 0 ? ticks + 1 : 0;
+
+        if (ticks == sevenSeconds)
+            ui.events.send ({ EventId::RemoveNotification, int (kind) });
+    };
+
+    age (NotificationKind::GlobalSidechainActive, ticksActive);
+    age (NotificationKind::GlobalSidechainInactive, ticksInactive);
 }
 
 void NotificationDisplay::notificationsChanged()

@@ -1,5 +1,6 @@
 #pragma once
 
+#include "styles/TimerSlaves.h"
 #include "texts/Notifications.h"
 #include "ui/TvComponent.h"
 
@@ -12,7 +13,8 @@ struct SvgElement;
 /** Shows the most important notification in one line. One that has more to say gets an icon, and
     can be clicked. */
 struct NotificationDisplay : TvComponent,
-                             private AbstractBroadcaster<NotificationsListener>::Listener
+                             private AbstractBroadcaster<NotificationsListener>::Listener,
+                             private TimerSlave
 {
     NotificationDisplay (UiContext&, EditorContext&);
 
@@ -22,9 +24,13 @@ struct NotificationDisplay : TvComponent,
 
 private:
     void notificationsChanged() override;
+    void tick() override;
 
     EditorContext& context;
     BackgroundElement& back;
     LabelElement& label;
     SvgElement& icon;
+
+    // How long the notices of the sidechain switch have stood: these go by themselves
+    int ticksActive = 0, ticksInactive = 0;
 };

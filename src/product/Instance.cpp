@@ -35,6 +35,7 @@ Instance::Instance()
     services.addService (ServiceDomain::Audio, audioState);
     services.addService (ServiceDomain::Audio, audioUpdates);
     services.addService (ServiceDomain::Audio, hostValues);
+    services.addService (ServiceDomain::Audio, midiInput);
     services.addService (ServiceDomain::Message, messageState);
     services.addService (ServiceDomain::Message, messageUpdates);
     services.addService (ServiceDomain::Message, notifications);

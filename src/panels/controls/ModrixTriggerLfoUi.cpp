@@ -160,9 +160,13 @@ void ModrixTriggerLfoUi::addTriggerButtons (int x)
     sidechainToggle = &dress (add<FlipControl> (slot (2), &trigger.useSidechain),
                               icon_lfo_audio_sidechain_1a_svg, texts.audioTriggeringUseSidechain);
     sidechainToggle->onClick = [this, &trigger] {
-        const auto notice = trigger.useSidechain.value ? NotificationKind::GlobalSidechainActive
-                                                       : NotificationKind::GlobalSidechainInactive;
-        ui.events.send ({ EventId::ShowNotification, int (notice) });
+        const auto tell = [this] (NotificationKind notice, bool holds) {
+            ui.events.send (
+                { holds ? EventId::ShowNotification : EventId::RemoveNotification, int (notice) });
+        };
+
+        tell (NotificationKind::GlobalSidechainActive, trigger.useSidechain.value);
+        tell (NotificationKind::GlobalSidechainInactive, ! trigger.useSidechain.value);
     };
 }
 
