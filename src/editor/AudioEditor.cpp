@@ -2,8 +2,8 @@
 
 #include "editor/AudioTriggerPanel.h"
 #include "editor/FileCommands.h"
-#include "editor/MidiSetupDialogTremlox.h"
 #include "editor/MainScreen.h"
+#include "editor/MidiSetupDialogTremlox.h"
 #include "editor/PanelHost.h"
 #include "editor/Settings.h"
 #include "editor/SystemInformation.h"

@@ -57,7 +57,8 @@ AudioTriggerPanel::AudioTriggerPanel (UiContext& uiContext, EditorContext& edito
     addCloseButton();
 
     follow (context.state.bypassed, [this] { repaint(); });
-    follow (trigger.setupIsVisible, [this, &trigger] { setVisible (trigger.setupIsVisible.value); });
+    follow (trigger.setupIsVisible,
+            [this, &trigger] { setVisible (trigger.setupIsVisible.value); });
 }
 
 void AudioTriggerPanel::addControls (const ModrixControlFactory& factory)
@@ -80,8 +81,8 @@ void AudioTriggerPanel::addControls (const ModrixControlFactory& factory)
     factory.valuesSlider (next (196), trigger.algorithm, { "Drums", "General", "Complex" },
                           "Algorithm", texts.audioTriggeringAlgorithm);
     factory.horizontalSlider (next (225), trigger.detail, "Detail", texts.audioTriggeringDetail);
-    factory.horizontalSlider (next (130), trigger.delay, "Trigger Shift", texts.audioTriggeringDelay,
-                              Look::barFromCentre);
+    factory.horizontalSlider (next (130), trigger.delay, "Trigger Shift",
+                              texts.audioTriggeringDelay, Look::barFromCentre);
 
     auto& midiOut = factory.menu (next (62), trigger.midiOutNote, "MIDI Out",
                                   texts.audioTriggeringMidiOut, Look::noArrows);

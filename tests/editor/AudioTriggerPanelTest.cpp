@@ -30,7 +30,8 @@ struct TriggerPanel : ControlsFixture
         constexpr int blockSize = 2400;
         plugin->prepareToPlay (48000, blockSize);
 
-        juce::AudioBuffer<float> block (std::max (2, plugin->getTotalNumInputChannels()), blockSize);
+        juce::AudioBuffer<float> block (std::max (2, plugin->getTotalNumInputChannels()),
+                                        blockSize);
         juce::MidiBuffer midi;
 
         for (int position = 0; position < numTicks * blockSize;)
@@ -42,7 +43,8 @@ struct TriggerPanel : ControlsFixture
                 const auto age = float ((position++ + 6000) % 12000);
 
                 for (int channel = 0; channel < 2; ++channel)
-                    block.setSample (channel, i, 0.8f * std::exp (-age / 1500) * std::sin (age / 9));
+                    block.setSample (channel, i,
+                                     0.8f * std::exp (-age / 1500) * std::sin (age / 9));
             }
 
             plugin->processBlock (block, midi);
@@ -59,7 +61,9 @@ struct TriggerPanel : ControlsFixture
 
 TEST_F (TriggerPanel, controlsEditTheTrigger)
 {
-    for (const auto& [caption, setting] : { std::pair { "Thresh", &trigger.threshold }, { "Detail", &trigger.detail }, { "Trigger Shift", &trigger.delay } })
+    for (const auto& [caption, setting] : { std::pair { "Thresh", &trigger.threshold },
+                                            { "Detail", &trigger.detail },
+                                            { "Trigger Shift", &trigger.delay } })
     {
         setting->setValue (0.25f);
         user.drag (findLabel (*panel, caption), 0, -50);
@@ -109,7 +113,9 @@ TEST_F (TriggerPanel, graphsShowTheHitsOfTheAudio)
     playDrums (80);
 
     const auto& history = findAll<AudioTriggerFloatingGraph> (*panel).at (0)->shown;
-    EXPECT_EQ (std::count_if (history.values, history.values + history.count, [] (auto point) { return point.marker > 0; }), 16);
+    EXPECT_EQ (std::count_if (history.values, history.values + history.count,
+                              [] (auto point) { return point.marker > 0; }),
+               16);
 
     auto& snapshot = *findAll<AudioTriggerSnapshotGraph> (*panel).at (0);
     EXPECT_EQ (snapshot.shown.count, 216);

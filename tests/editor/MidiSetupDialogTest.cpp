@@ -68,11 +68,13 @@ TEST_F (MidiSetup, namesADeviceThatIsGoneAndWhatListensToNotes)
     {
         state.getModrix (id).VISIBLE.setValue (true);
         state.getModrix (id).on.setValue (true);
-        state.getSectionState ({ id, 0 }, Defs::Band::Mid).lfo.triggerMode.setValue (LfoTriggerMode::Loop);
+        state.getSectionState ({ id, 0 }, Defs::Band::Mid)
+            .lfo.triggerMode.setValue (LfoTriggerMode::Loop);
     }
 
     auto& dialog = openDialog();
-    EXPECT_EQ (readLabels (findControl<PanelMenu> (dialog, state.midi.inDevice)), "MIDI Port|Device 3");
+    EXPECT_EQ (readLabels (findControl<PanelMenu> (dialog, state.midi.inDevice)),
+               "MIDI Port|Device 3");
     EXPECT_TRUE (readDialog().contains ("Filter, Volume, MIDI Wave Switching"));
     EXPECT_EQ (state.midi.inDevice.value, 3);
     savePicture (editor->content, "midiSetup");

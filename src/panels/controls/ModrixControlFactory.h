@@ -3,13 +3,12 @@
 #include "panels/controls/PanelControl.h"
 #include "statemodel/ValueStates.h"
 #include "ui/elements/MeterElement.h"
+#include "waveeditor/WaveMoveControl.h"
 
 struct Box;
 struct EditorContext;
 struct ModrixSectionState;
 struct TextEntry;
-struct WaveMoveControl;
-struct WaveStateModel;
 
 /** How a control differs from the usual one, which is dark, has four round corners and a bar that
     begins at the start of its slot. As in Look::light | Look::roundedRight. */
@@ -47,7 +46,7 @@ struct TipText
     for the wave and for the switch of the envelope follower, which is null if there is none. */
 struct SectionText
 {
-    using ToText = juce::String (*) (float);
+    using ToText = WaveMoveControl::ToText;
     using Chooser = std::function<ToText (const WaveStateModel&, const BoolState* followerIsOn)>;
 
     template <typename Function>

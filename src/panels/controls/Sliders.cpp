@@ -205,6 +205,29 @@ PanelSlider& ModrixControlFactory::verticalSlider (Bounds bounds, FloatState& va
     return slider;
 }
 
+SectionSlider& ModrixControlFactory::sectionSlider (Bounds bounds, ModrixSectionState& section,
+                                                    SectionText text, TipText tip, Look look,
+                                                    std::optional<int> range) const
+{
+    const auto id = section.sectionId;
+    auto* follower = section.getEnvelopeFollower();
+    auto& slider = parent.add<SectionSlider> (bounds);
+    const PartBuilder part { *this, slider, look };
+
+    addVerticalParts (
+        part, getModrixConfig (id.modrixId).sections.begin()[id.localSectionIndex].name, true);
+
+    auto& marker =
+        slider.addPart<SvgElement> (modulated_1a_svg, part.styles.modulatedIconStyle (band));
+    marker.place (Placement::topLeft (
+        10, (bounds.getHeight() - marker.getPreferredBounds()->getHeight()) / 2));
+
+    slider.setTip (tip.text);
+    slider.connect ({ section.lfo.wave, follower != nullptr ? &follower->active : nullptr,
+                      *slider.valueLabel, marker, std::move (text.choose), range });
+    return slider;
+}
+
 PanelSlider& ModrixControlFactory::valuesSlider (Bounds bounds, ValueAdapter& value,
                                                  const juce::StringArray& texts,
                                                  const juce::String& caption, TipText tip,

@@ -16,6 +16,18 @@ struct ControlsFixture : EditorFixture
 
     ModrixControlFactory factoryFor (ModrixId id) { return { *sheet, editor->context, { id } }; }
 
+    /** A slider that can be dragged both ways needs a first movement to tell which is meant. */
+    void dragAlong (Spot spot, int x, int y)
+    {
+        user.press (spot);
+
+        for (int i = 0; i < 2; ++i)
+            user.moveBy (juce::jlimit (-1, 1, x), juce::jlimit (-1, 1, y));
+
+        user.moveBy (x, y);
+        user.release();
+    }
+
     static juce::String readLabels (juce::Component& parent)
     {
         juce::StringArray texts;
@@ -29,7 +41,9 @@ struct ControlsFixture : EditorFixture
 
     static LabelElement& findLabel (juce::Component& parent, const juce::String& text)
     {
-        return *findAll<LabelElement> (parent, [&] (auto& l) { return l.getText() == text; }).at (0);
+        return *findAll<LabelElement> (parent, [&] (auto& l) {
+                    return l.getText() == text;
+                }).at (0);
     }
 
     /** The control that is showing, and edits this setting. */

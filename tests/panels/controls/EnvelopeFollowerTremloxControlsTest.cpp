@@ -10,7 +10,10 @@ struct FollowerColumn : ControlsFixture
 {
     using Column = EnvelopeFollowerTremloxControls;
 
-    static const ModrixSection& getSection (ModrixId id) { return *getModrixConfig (id).sections.begin(); }
+    static const ModrixSection& getSection (ModrixId id)
+    {
+        return *getModrixConfig (id).sections.begin();
+    }
 
     EnvelopeFollowerTremloxState& getFollower (ModrixId id, Defs::Band band = Defs::Band::Mid)
     {
@@ -21,11 +24,19 @@ struct FollowerColumn : ControlsFixture
     {
         getFollower (id, band).expanded.setValue (true);
         getFollower (id, band).active.setValue (true);
-        return sheet->add<Column> (Placement::topLeft (10 + 230 * sheet->getNumChildComponents(), 10), editor->context, getSection (id), band, 343);
+        return sheet->add<Column> (
+            Placement::topLeft (10 + 230 * sheet->getNumChildComponents(), 10), editor->context,
+            getSection (id), band, 343);
     }
 
-    void clickMonitor (Column& column) { user.click (*findAll<PanelSwitch> (*column.filterBox).at (1)); }
-    bool isMonitoring() const { return state.inputMonitoring.mode.value != InputMonitoringMode::Off; }
+    void clickMonitor (Column& column)
+    {
+        user.click (*findAll<PanelSwitch> (*column.filterBox).at (1));
+    }
+    bool isMonitoring() const
+    {
+        return state.inputMonitoring.mode.value != InputMonitoringMode::Off;
+    }
 };
 } // namespace
 
@@ -33,7 +44,11 @@ TEST_F (FollowerColumn, modeButtonsDoWhatTheySay)
 {
     using Mode = EnvelopeFollowerTremloxMode;
 
-    const std::tuple<ModrixId, const char*, const char*> cases[] = { { ModrixId::Noise, "Duck", "Follow" }, { ModrixId::Reverb, "Duck", "Follow" }, { ModrixId::Filter, "Add", "Multiply" } };
+    const std::tuple<ModrixId, const char*, const char*> cases[] = {
+        { ModrixId::Noise, "Duck", "Follow" },
+        { ModrixId::Reverb, "Duck", "Follow" },
+        { ModrixId::Filter, "Add", "Multiply" }
+    };
 
     for (const auto& [id, adding, multiplying] : cases)
     {
@@ -51,8 +66,11 @@ TEST_F (FollowerColumn, modeButtonsDoWhatTheySay)
 
 TEST_F (FollowerColumn, rowsAreThoseOfTheSectionAndEditIt)
 {
-    auto &filter = addOpenColumn (ModrixId::Filter), &compressor = addOpenColumn (ModrixId::Dynamics);
-    const auto has = [] (Column& column, const char* text) { return readLabels (column).contains (text); };
+    auto &filter = addOpenColumn (ModrixId::Filter),
+         &compressor = addOpenColumn (ModrixId::Dynamics);
+    const auto has = [] (Column& column, const char* text) {
+        return readLabels (column).contains (text);
+    };
 
     EXPECT_TRUE (has (filter, "Envelope") && has (filter, "Amount") && has (filter, "Depth"));
     EXPECT_FALSE (has (filter, "Makeup"));
@@ -61,7 +79,12 @@ TEST_F (FollowerColumn, rowsAreThoseOfTheSectionAndEditIt)
 
     auto& follower = getFollower (ModrixId::Filter);
 
-    for (const auto& [caption, setting] : { std::pair { "Thresh", &follower.threshold }, { "Amount", &follower.amount }, { "Attack", &follower.attack }, { "Hold", &follower.hold }, { "Release", &follower.release }, { "Shift", &follower.offset } })
+    for (const auto& [caption, setting] : { std::pair { "Thresh", &follower.threshold },
+                                            { "Amount", &follower.amount },
+                                            { "Attack", &follower.attack },
+                                            { "Hold", &follower.hold },
+                                            { "Release", &follower.release },
+                                            { "Shift", &follower.offset } })
     {
         setting->setValue (0.25f);
         user.drag (findLabel (filter, caption), 0, -50);
@@ -80,7 +103,8 @@ TEST_F (FollowerColumn, rowsAreThoseOfTheSectionAndEditIt)
     user.drag ({ *filter.filterBox, 12, 42 }, 40, 0);
     EXPECT_GT (follower.hpCutoff.value, 0.1f);
 
-    auto& levels = *editor->context.sharedObjects.getBandObject (getSection (ModrixId::Filter), Defs::Band::Mid);
+    auto& levels = *editor->context.sharedObjects.getBandObject (getSection (ModrixId::Filter),
+                                                                 Defs::Band::Mid);
     levels.inputLeft.reset (0.8f);
     levels.inputRight.reset (0.4f);
     levels.modulation.reset (0.7f);
@@ -97,7 +121,9 @@ TEST_F (FollowerColumn, bandViewShowsTheBandAndCannotMoveTheSplit)
     split.lowFrequencyParameter.setValue (0.3f);
     split.highFrequencyParameter.setValue (0.6f);
 
-    const std::tuple<Defs::Band, float, float> cases[] = { { Defs::Band::Low, 0.0f, 0.3f }, { Defs::Band::Mid, 0.3f, 0.6f }, { Defs::Band::High, 0.6f, 1.0f } };
+    const std::tuple<Defs::Band, float, float> cases[] = { { Defs::Band::Low, 0.0f, 0.3f },
+                                                           { Defs::Band::Mid, 0.3f, 0.6f },
+                                                           { Defs::Band::High, 0.6f, 1.0f } };
 
     for (const auto& [band, low, high] : cases)
     {
@@ -129,12 +155,14 @@ TEST_F (FollowerColumn, closesToItsRightEdgeUnlessItIsKeptOpen)
 
 TEST_F (FollowerColumn, monitoringEndsWithTheSwitchThatBeganIt)
 {
-    auto &first = addOpenColumn (ModrixId::Filter), &second = addOpenColumn (ModrixId::Filter, Defs::Band::High);
+    auto &first = addOpenColumn (ModrixId::Filter),
+         &second = addOpenColumn (ModrixId::Filter, Defs::Band::High);
 
     clickMonitor (first);
     clickMonitor (second);
     EXPECT_EQ (state.inputMonitoring.instanceId.value, 2 * 65536 + 2 * 256);
-    EXPECT_EQ (findAll<PanelSwitch> (*first.filterBox).at (1)->getControlState(), ControlState::Normal);
+    EXPECT_EQ (findAll<PanelSwitch> (*first.filterBox).at (1)->getControlState(),
+               ControlState::Normal);
 
     delete &first;
     EXPECT_TRUE (isMonitoring());
@@ -164,7 +192,9 @@ TEST_F (FollowerColumn, oscilloscopeFadesToWhatTheFollowerHears)
 
     // It begins under the pointer, so it sees an exit without an enter
     user.moveTo (*column.powerToggle);
-    const EnvelopeFollowerOscilloscopeAdapter adapter (column, { [&] (bool on) { isRectified = on; }, [&] (bool on) { showsInput = on; }, [&] (float a, float b) { fades.emplace_back (a, b); } });
+    const EnvelopeFollowerOscilloscopeAdapter adapter (
+        column, { [&] (bool on) { isRectified = on; }, [&] (bool on) { showsInput = on; },
+                  [&] (float a, float b) { fades.emplace_back (a, b); } });
 
     const auto wait = [&] (int ticks) {
         while (--ticks >= 0)

@@ -1,6 +1,5 @@
 #include "panels/controls/ControlsFixture.h"
 #include "resources/EmbeddedFiles.h"
-#include "statemodel/DawParameter.h"
 
 using PanelControls = ControlsFixture;
 using Area = juce::Rectangle<int>;
@@ -16,11 +15,28 @@ TEST_F (PanelControls, slidersFollowTheDragAndTheirHandlesTheValue)
         juce::Point<int> drag;
         Area handleAt0, handleAt1;
     } cases[] = {
-        { add.horizontalSlider ({ 0, 0, 74, 46 }, value, "A", "tip"), { 50, 0 }, { 4, 16, 14, 14 }, { 56, 16, 14, 14 } },
-        { add.verticalSlider ({ 100, 0, 50, 102 }, value, "B", "tip"), { 0, -50 }, { 17, 68, 15, 15 }, { 17, 17, 15, 15 } },
-        { add.verticalSlider ({ 200, 0, 50, 102 }, value, "C", "tip", Look::light), { 0, -50 }, { 18, 69, 14, 14 }, { 18, 17, 14, 14 } },
-        { add.handleBarSlider ({ 300, 0, 61, 131 }, value, "D", "tip"), { 0, -50 }, { 24, 119, 37, 13 }, { 24, 34, 37, 13 } },
-        { add.meterSlider ({ 400, 0, 54, 151 }, value, "E", "tip", { { [] { return 0.0f; }, {}, [] (Active) { return AttributeList(); } } }), { 0, -50 }, { 35, 105, 8, 9 }, { 35, 5, 8, 9 } },
+        { add.horizontalSlider ({ 0, 0, 74, 46 }, value, "A", "tip"),
+          { 50, 0 },
+          { 4, 16, 14, 14 },
+          { 56, 16, 14, 14 } },
+        { add.verticalSlider ({ 100, 0, 50, 102 }, value, "B", "tip"),
+          { 0, -50 },
+          { 17, 68, 15, 15 },
+          { 17, 17, 15, 15 } },
+        { add.verticalSlider ({ 200, 0, 50, 102 }, value, "C", "tip", Look::light),
+          { 0, -50 },
+          { 18, 69, 14, 14 },
+          { 18, 17, 14, 14 } },
+        { add.handleBarSlider ({ 300, 0, 61, 131 }, value, "D", "tip"),
+          { 0, -50 },
+          { 24, 119, 37, 13 },
+          { 24, 34, 37, 13 } },
+        { add.meterSlider (
+              { 400, 0, 54, 151 }, value, "E", "tip",
+              { { [] { return 0.0f; }, {}, [] (Active) { return AttributeList(); } } }),
+          { 0, -50 },
+          { 35, 105, 8, 9 },
+          { 35, 5, 8, 9 } },
     };
 
     for (const auto& [slider, drag, handleAt0, handleAt1] : cases)
@@ -33,11 +49,31 @@ TEST_F (PanelControls, slidersFollowTheDragAndTheirHandlesTheValue)
         value.setValue (0);
         EXPECT_EQ (handle.getBounds().toString(), handleAt0.toString());
 
-        user.drag (slider, drag.x, drag.y);
+        dragAlong (slider, drag.x, drag.y);
         EXPECT_NEAR (value.value, 0.25f, 0.02f);
         EXPECT_EQ (slider.valueLabel->getText(), value.getText());
         EXPECT_EQ (getTip(), "tip");
     }
+}
+
+TEST_F (PanelControls, sectionSliderMovesTheWaveAndKnowsOfTheFollower)
+{
+    auto& section = state.filter.bands[Defs::Band::Mid].resonance;
+    const auto chooseText = [] (const WaveStateModel&, const BoolState* followerIsOn) {
+        return followerIsOn->value ? numberToText : percentToText;
+    };
+    auto& slider =
+        factoryFor (ModrixId::Filter).sectionSlider ({ 0, 0, 77, 102 }, section, chooseText, {});
+    const auto& marker = *findAll<SvgElement> (slider).at (1);
+
+    user.drag (slider, 0, -300);
+    EXPECT_EQ (section.lfo.wave.getPoints().front().y, 1);
+    EXPECT_EQ (readLabels (slider), "100%|Resonance");
+    EXPECT_EQ (marker.getLookIndex(), 0);
+
+    section.envelopeFollower.active.setValue (true);
+    EXPECT_EQ (slider.valueLabel->getText(), numberToText (1));
+    EXPECT_EQ (marker.getLookIndex(), 1);
 }
 
 TEST_F (PanelControls, menuOffersItsValuesAndItsArrowsStopAtTheEnds)
@@ -45,7 +81,11 @@ TEST_F (PanelControls, menuOffersItsValuesAndItsArrowsStopAtTheEnds)
     auto& slope = state.volume.split.lowSlope;
     auto& menu = factoryFor (ModrixId::Volume).menu ({ 0, 0, 138, 46 }, slope, "Slope", {});
 
-    for (const auto& [arrow, text] : { std::pair { 0u, "6dB" }, { 1u, "12dB" }, { 1u, "24dB" }, { 1u, "24dB" }, { 0u, "12dB" } })
+    for (const auto& [arrow, text] : { std::pair { 0u, "6dB" },
+                                       { 1u, "12dB" },
+                                       { 1u, "24dB" },
+                                       { 1u, "24dB" },
+                                       { 0u, "12dB" } })
     {
         user.click (*menu.arrows[arrow]);
         EXPECT_EQ (menu.valueLabel->getText(), text);
@@ -63,7 +103,9 @@ TEST_F (PanelControls, menuOffersItsValuesAndItsArrowsStopAtTheEnds)
 TEST_F (PanelControls, valuesSliderTakesAClickOnAnEntryAndSnapsADrag)
 {
     auto& stages = state.liquid.bands[Defs::Band::Mid].phaserStages;
-    auto& slider = factoryFor (ModrixId::Liquid).valuesSlider ({ 0, 0, 147, 46 }, stages, { "4", "8", "12", "16" }, "Stages", {});
+    auto& slider =
+        factoryFor (ModrixId::Liquid)
+            .valuesSlider ({ 0, 0, 147, 46 }, stages, { "4", "8", "12", "16" }, "Stages", {});
 
     user.click (findLabel (slider, "16"));
     EXPECT_EQ (stages.getIndex(), 3);
@@ -71,7 +113,7 @@ TEST_F (PanelControls, valuesSliderTakesAClickOnAnEntryAndSnapsADrag)
     EXPECT_EQ (findLabel (slider, "4").getControlState(), ControlState::Normal);
 
     // It ends over the entry where it began, which mustn't count as a click
-    user.drag (findLabel (slider, "16"), -130, 0);
+    dragAlong (findLabel (slider, "16"), -130, 0);
     EXPECT_EQ (stages.getIndex(), 1);
 
     user.hold (user.ctrl | user.alt);
@@ -99,7 +141,9 @@ TEST_F (PanelControls, bandSliderMovesEachEdgeAndTellsOfIt)
     band.hpCutoff.setValue (0);
     band.lpCutoff.setValue (1);
 
-    auto& slider = factoryFor (ModrixId::Noise).bandSlider ({ 0, 0, 150, 46 }, { band.hpCutoff, "HP", "low" }, { band.lpCutoff, "LP", "high" }, {}, "both");
+    auto& slider = factoryFor (ModrixId::Noise)
+                       .bandSlider ({ 0, 0, 150, 46 }, { band.hpCutoff, "HP", "low" },
+                                    { band.lpCutoff, "LP", "high" }, {}, "both");
     const auto handles = findAll<SvgElement> (slider);
 
     user.drag (*handles.at (0), 40, 0);
@@ -113,7 +157,8 @@ TEST_F (PanelControls, bandSliderMovesEachEdgeAndTellsOfIt)
 
     EXPECT_EQ (handles[0]->getBounds().getCentreX(), slider.getLowHandlePosition());
     EXPECT_EQ (handles[1]->getBounds().getCentreX(), slider.getHighHandlePosition());
-    EXPECT_EQ (readLabels (slider), band.hpCutoff.getText() + "|HP|" + band.lpCutoff.getText() + "|LP");
+    EXPECT_EQ (readLabels (slider),
+               band.hpCutoff.getText() + "|HP|" + band.lpCutoff.getText() + "|LP");
 }
 
 TEST_F (PanelControls, dotsMarkWhatTheHostCanAutomateWhileTheKeysAreHeld)
@@ -143,17 +188,20 @@ TEST_F (PanelControls, everyKindGoesGreyAndComesBackAsItWas)
 
     const auto rest = [] (float x) { return percentToText (1 - x); };
     add.verticalSlider ({ 10, 10, 77, 102 }, value, "Dark", {}, Look::roundedLeft);
-    add.verticalSlider ({ 87, 10, 50, 102 }, value, "Light", {}, Look::light | Look::barFromCentre | Look::roundedRight);
+    add.verticalSlider ({ 87, 10, 50, 102 }, value, "Light", {},
+                        Look::light | Look::barFromCentre | Look::roundedRight);
     add.horizontalSlider ({ 147, 10, 74, 46 }, value, "Plain", {});
     add.boolOption ({ 147, 66, 74, 46 }, option, "Show Ext.\nSidechain", {});
     add.menu ({ 231, 10, 107, 46 }, slope, "Type", {}, Look::roundedLeft);
     add.polarityOption ({ 338, 10, 40, 46 }, option, "Mode", {});
     add.valuesSlider ({ 231, 66, 147, 46 }, slope, { "4", "8", "12" }, "Stages", {});
-    add.gradientSlider ({ 388, 10, 178, 46 }, value, { "Pan", rest }, { "Haas", percentToText }, {});
+    add.gradientSlider ({ 388, 10, 178, 46 }, value, { "Pan", rest }, { "Haas", percentToText },
+                        {});
     add.magnifierSlider ({ 388, 66, 90, 31 }, value, {});
     add.masterSlider ({ 488, 66, 70, 30 }, value, "Master Mix", {});
     add.envSlider ({ 576, 10, 91, 32 }, value, "Attack", {});
-    add.choiceRow ({ 576, 66, 91, 32 }, slope, "Depth", { { 0, "x2" }, { 1, "x4" }, { 2, "x8" } }, {});
+    add.choiceRow ({ 576, 66, 91, 32 }, slope, "Depth", { { 0, "x2" }, { 1, "x4" }, { 2, "x8" } },
+                   {});
     add.iconToggle ({ 677, 10, 46, 25 }, option, icon_envelope_solo_1a_svg, {});
     savePicture (*sheet, "controls", 2);
 

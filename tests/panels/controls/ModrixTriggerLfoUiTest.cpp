@@ -19,7 +19,9 @@ struct LfoRow : ControlsFixture
 
     ModrixTriggerLfoUi& addRow (int y)
     {
-        return sheet->add<ModrixTriggerLfoUi> (Placement::topLeft (10, y), editor->context, *getModrixConfig (ModrixId::Volume).sections.begin(), Defs::Band::Mid);
+        return sheet->add<ModrixTriggerLfoUi> (Placement::topLeft (10, y), editor->context,
+                                               *getModrixConfig (ModrixId::Volume).sections.begin(),
+                                               Defs::Band::Mid);
     }
 
     void chooseTiming (const juce::String& text)
@@ -217,9 +219,11 @@ TEST_F (LfoRow, linkToggleWorksOnlyWithSeveralBands)
 
 TEST_F (LfoRow, hostIsToldOfTheLengthOverTheTextAndOfTheModeOverTheIcon)
 {
-    for (const auto& [x, setting] : { std::pair<int, StateModel*> { 10, &lfo.timingMode }, { 50, &lfo.length } })
+    for (const auto& [x, setting] :
+         { std::pair<int, StateModel*> { 10, &lfo.timingMode }, { 50, &lfo.length } })
     {
         user.moveTo ({ *menu, x, 15 });
-        EXPECT_EQ (editor->getControlParameterIndex (*menu), editor->context.hostValues.findParameter (*setting)->getParameterIndex());
+        EXPECT_EQ (editor->getControlParameterIndex (*menu),
+                   editor->context.hostValues.findParameter (*setting)->getParameterIndex());
     }
 }
