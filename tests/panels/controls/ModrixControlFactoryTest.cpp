@@ -67,7 +67,7 @@ TEST_F (PanelControls, sectionSliderMovesTheWaveAndKnowsOfTheFollower)
     const auto& marker = *findAll<SvgElement> (slider).at (1);
 
     user.drag (slider, 0, -300);
-    EXPECT_EQ (section.lfo.wave.getPoints().front().y, 1);
+    EXPECT_EQ (section.lfo.wave.getPoints().front()->y, 1);
     EXPECT_EQ (readLabels (slider), "100%|Resonance");
     EXPECT_EQ (marker.getLookIndex(), 0);
 
@@ -233,4 +233,23 @@ TEST_F (PanelControls, masterMixStandsInTheHeaderAndIsGreyWhileBypassed)
 
     state.bypassed.setValue (true);
     EXPECT_FALSE (mix.isActive());
+}
+
+TEST_F (PanelControls, mayBeDeletedByTheChangeThatTheyMake)
+{
+    const auto add = factoryFor (ModrixId::Pitch);
+    auto& slope = state.pitch.split.lowSlope;
+    slope.setIndex (0);
+    const auto rebuild = listenToChanges (slope, [this] (auto) { sheet->deleteAllChildren(); });
+    const Area area { 0, 0, 147, 46 };
+
+    user.click (*add.menu (area, slope, "A", {}).arrows[1]);
+    EXPECT_EQ (slope.getIndex(), 1);
+
+    user.click (findLabel (add.valuesSlider (area, slope, { "a", "b", "c" }, "A", {}), "c"));
+    EXPECT_EQ (slope.getIndex(), 2);
+
+    user.click (add.menu (area, slope, "A", {}));
+    ASSERT_TRUE (user.chooseMenuItem ("6dB"));
+    EXPECT_EQ (sheet->getNumChildComponents(), 0);
 }

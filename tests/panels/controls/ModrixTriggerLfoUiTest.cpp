@@ -227,3 +227,22 @@ TEST_F (LfoRow, hostIsToldOfTheLengthOverTheTextAndOfTheModeOverTheIcon)
                    editor->context.hostValues.findParameter (*setting)->getParameterIndex());
     }
 }
+
+TEST_F (LfoRow, closingTheEditorInADragEndsTheGesture)
+{
+    chooseTiming ("Hertz / ms");
+    clickOption ("MIDI");
+
+    int openGestures = 0;
+    const StateListener listener (lfo.speed, [&] (StateUpdateContext change, StateModel&) {
+        openGestures +=
+            (change.kind == UpdateKind::GestureBegins) - (change.kind == UpdateKind::GestureEnds);
+    });
+
+    user.press (getValueBox());
+    user.moveBy (0, -5);
+    EXPECT_EQ (openGestures, 1);
+    closeEditor();
+    EXPECT_EQ (openGestures, 0);
+    user.release();
+}
