@@ -54,3 +54,24 @@ private:
     bool isReplaying = false;
     StateListener loadListener;
 };
+
+/** While it lives, all changes of a model are one step of its log, if it has one. */
+struct UndoGroup
+{
+    explicit UndoGroup (const StateModel& model) : log (ModificationLog::find (model))
+    {
+        if (log != nullptr)
+            log->beginGroup();
+    }
+
+    UndoGroup (const UndoGroup&) = delete;
+
+    ~UndoGroup()
+    {
+        if (log != nullptr)
+            log->endGroup();
+    }
+
+private:
+    ModificationLog* const log;
+};

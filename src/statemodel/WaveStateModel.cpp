@@ -71,6 +71,14 @@ auto findPoint (WaveStateModel::Points& points, const WavePoint* point)
     return std::find_if (points.begin(), points.end(),
                          [point] (const auto& candidate) { return candidate.get() == point; });
 }
+
+/** Of at least one point. */
+std::pair<float, float> getValueRange (const WaveStateModel::Points& points)
+{
+    const auto [lowest, highest] = std::minmax_element (
+        points.begin(), points.end(), [] (const auto& a, const auto& b) { return a->y < b->y; });
+    return { (*lowest)->y, (*highest)->y };
+}
 } // namespace
 
 template const ClassDescriptor& describeClass<WavePoint>();
@@ -87,6 +95,11 @@ void WavePoint::describe (ClassDescriptorBuilder<WavePoint>& type)
         .member ("x", &WavePoint::x)
         .member ("y", &WavePoint::y)
         .member ("factor", &WavePoint::factor);
+}
+
+bool WaveSelectionData::contains (const WavePoint* point) const
+{
+    return std::find (selected.begin(), selected.end(), point) != selected.end();
 }
 
 void WaveSelectionData::add (const WavePoint* point)
@@ -119,8 +132,7 @@ void WaveSelectionData::renumber (const std::vector<std::shared_ptr<const WavePo
     std::vector<int> sorted;
 
     for (const auto& point : points)
-        if (std::find (keepingNumber.begin(), keepingNumber.end(), point.get()) ==
-            keepingNumber.end())
+        if (! contains (point.get()))
         {
             inOrder.push_back (&numbers[point.get()]);
             sorted.push_back (*inOrder.back());
@@ -308,22 +320,29 @@ std::unique_ptr<WaveStateModel> WaveStateModel::createScaled (float low, float h
     if (! isNotFlat())
         return nullptr;
 
-    const auto& points = getPoints();
-    const auto [lowest, highest] = std::minmax_element (
-        points.begin(), points.end(), [] (const auto& a, const auto& b) { return a->y < b->y; });
-    const auto bottom = (*lowest)->y, span = (*highest)->y - bottom;
+    const auto [bottom, top] = getValueRange (getPoints());
+    const auto span = top - bottom;
 
     if (high == low || high - low == span)
         return nullptr;
 
     std::vector<WavePoint> scaled;
-    for (const auto& point : points)
+    for (const auto& point : getPoints())
         scaled.push_back (
             { point->x, (point->y - bottom) * (high - low) / span + low, point->factor });
 
     auto wave = std::make_unique<WaveStateModel>();
     wave->setPoints (scaled);
     return wave;
+}
+
+std::unique_ptr<WaveStateModel> WaveStateModel::createScaledLike (const WaveStateModel& other) const
+{
+    if (! other.isNotFlat())
+        return nullptr;
+
+    const auto [low, high] = getValueRange (other.getPoints());
+    return createScaled (low, high);
 }
 
 void WaveStateModel::setFrom (const StateModel& source, StateUpdateContext context)
@@ -351,8 +370,12 @@ bool WaveStateModel::holds (const StateUpdateValue& value) const
     const auto& other =
         static_cast<const Data&> (*std::get<std::shared_ptr<const Deletable>> (value));
     const auto isSelected = [] (const Data& wave, const auto& point) {
-        return wave.selection != nullptr && wave.selection->numbers.count (point.get()) > 0;
+        return wave.selection != nullptr && wave.selection->contains (point.get());
     };
+
+    if (data->selection != nullptr && other.selection != nullptr &&
+        data->selection->corners != other.selection->corners)
+        return false;
 
     return std::equal (data->points.begin(), data->points.end(), other.points.begin(),
                        other.points.end(), [&] (const auto& a, const auto& b) {

@@ -4,13 +4,14 @@
 #include "statemodel/TypeDescriptor.h"
 #include "statemodel/WaveBreakpoints.h"
 
+#include <array>
 #include <map>
 
 /** A point of a wave. */
 struct WavePoint
 {
     static constexpr int maxX = 8192; // the end of the cycle
-    static constexpr int maxFactor = 3;
+    static constexpr int soft = 1, medium = 2, hard = 3, maxFactor = hard;
 
     bool operator== (const WavePoint& other) const
     {
@@ -30,15 +31,26 @@ struct WavePoint
 /** What the wave editor has selected. It travels with the points, so that both change together. */
 struct WaveSelectionData
 {
+    using Corner = std::array<float, 2>;   // x and y, as a point has them
+    using Corners = std::array<Corner, 4>; // clockwise from the top left
+
+    bool contains (const WavePoint* point) const;
+
     /** Gives the point the lowest number that is free. */
     void add (const WavePoint* point);
     /** The new point takes over the number; null only removes the old one. */
     void replacePoint (const WavePoint* oldPoint, const WavePoint* newPoint);
-    /** Gives the same numbers out again, rising along the wave. */
+    /** Gives the numbers of the points that aren't selected out again, rising along the wave. */
     void renumber (const std::vector<std::shared_ptr<const WavePoint>>& points);
 
-    std::map<const WavePoint*, int> numbers;
-    std::vector<const WavePoint*> keepingNumber; // renumbering skips these
+    std::map<const WavePoint*, int> numbers; // of all points: the order of those with the same x
+    std::vector<const WavePoint*> selected;
+
+    // The selected points as they were selected, and the box around them. Every step of a drag
+    // maps these into the corners, so that no rounding adds up.
+    std::vector<WavePoint> bases;
+    Corner lowest {}, highest {};
+    Corners corners {};
 };
 
 /** A wave: the points of the curve that an LFO plays. Neither a point nor the data as a whole is
@@ -93,12 +105,14 @@ struct WaveStateModel : StateModel
     void collectFloorPoints (std::vector<int>& positions) const;
     /** A wave that spans these values; null when this one is flat or spans as much already. */
     std::unique_ptr<WaveStateModel> createScaled (float low, float high) const;
+    /** The same for the values that another wave spans. */
+    std::unique_ptr<WaveStateModel> createScaledLike (const WaveStateModel& other) const;
 
     void setFrom (const StateModel& source, StateUpdateContext context = {}) override;
     void applyFrom (const StateModel& source, StateUpdateContext context = {}) override;
     void apply (const StateUpdateValue& value, StateUpdateContext context = {}) override;
     StateUpdateValue getUpdateValue() const override { return data; }
-    /** The same points, and the same of them selected. */
+    /** The same points, and the same of them selected within the same corners. */
     bool holds (const StateUpdateValue& value) const override;
     std::unique_ptr<StateModel> clone() const override;
     const StateModelLoggingRoot* getLoggingRoot() const override;

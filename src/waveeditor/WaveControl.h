@@ -1,5 +1,6 @@
 #pragma once
 
+#include "statemodel/ValueStates.h"
 #include "styles/ProductStyles.h"
 #include "waveeditor/WaveCurve.h"
 #include "waveeditor/WaveGrid.h"
@@ -48,6 +49,7 @@ struct WaveControl : ConfigurableElement
 
     WaveStateModel& wave;
     WaveSettingsState& settings;
+    BoolState& isSnapped; // the Pitch module has a setting of its own
     const BandId owner;
 
     WaveGrid& grid;
@@ -62,24 +64,26 @@ struct WaveControl : ConfigurableElement
 
     /** Shift turns the setting round. */
     bool isSnapping (juce::ModifierKeys) const;
-    /** Counted from 0, and one that exists, whatever the setting is. */
-    int getPenNumber() const;
+    /** The pixel in parts of the wave's area, as the pen takes it. */
+    juce::Point<double> toShare (juce::Point<int>) const;
 
     void movePointerTo (juce::Point<int>);
     /** Shows the pen or the point that lies under the pointer now. */
     void followPointer();
     void tellOfTooManyPoints();
-    bool isPointerInside() const { return pointerIsInside; }
+
+    bool isPointerInside = false;
 
 private:
     bool isPenActive() const;
     void hoverAt (juce::Point<int>);
-    std::unique_ptr<WaveGesture> createGesture (const juce::MouseEvent&);
+    void endGesture();
+    void keysChanged();
     void waveChanged (StateUpdateContext);
 
     const std::unique_ptr<WaveOverlay> overlay;
     std::unique_ptr<WaveGesture> gesture; // from a press to its release
     juce::ModifierKeys keys;
-    bool pointerIsInside = false, showsPen = false;
+    bool showsPen = false;
     bool isMouseBlocked = false; // the wave has been replaced since the latest press
 };

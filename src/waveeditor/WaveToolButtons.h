@@ -22,7 +22,14 @@ struct WaveActionRow : TvComponent, private AbstractBroadcaster<ModificationLogL
     WaveActionRow (UiContext&, WaveControl&, WaveLevel resetLevel);
 
 private:
+    struct Variant
+    {
+        WaveAction action;
+        const BinaryObject& icon;
+    };
+
     ClickControl& addButton (const BinaryObject& icon, const TextEntry& tip, int gapBefore);
+    void addPair (Variant plain, Variant withShift, const TextEntry& tip, int gapBefore);
     void canRedoUndoChanged (bool canRedo, bool canUndo) override;
 
     WaveControl& control;
