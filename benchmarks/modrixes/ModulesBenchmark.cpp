@@ -180,3 +180,24 @@ static void slowestBlocks (benchmark::State& state)
     }
 }
 BENCHMARK (slowestBlocks)->Iterations (3)->Unit (benchmark::kSecond);
+
+/** Opens a project in which each has Volume and Filter. Should take under 3 s. */
+static void openFiftyInstances (benchmark::State& state)
+{
+    juce::MemoryBlock project;
+    const auto first = std::make_unique<PlayedChain>(); // what all instances share is there
+    first->add (ModrixId::Volume);
+    first->add (ModrixId::Filter);
+    first->processor.getStateInformation (project);
+
+    std::vector<std::unique_ptr<PlayedChain>> instances (50);
+
+    for (auto _ : state)
+        for (auto& instance : instances)
+        {
+            instance = std::make_unique<PlayedChain>();
+            instance->processor.setStateInformation (project.getData(), int (project.getSize()));
+            instance->playBlock();
+        }
+}
+BENCHMARK (openFiftyInstances)->Iterations (1)->Unit (benchmark::kSecond);
