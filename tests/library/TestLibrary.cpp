@@ -4,8 +4,6 @@
 #include "library/DataFolder.h"
 #include "resources/DownloadStore.h"
 
-juce::AudioProcessor* JUCE_CALLTYPE createPluginFilter();
-
 static AudioProcessor* startPluginIn (const TestHome& home)
 {
     const juce::ScopedValueSetter meanwhile (ProductInfo::applicationDataFolder, home.root.path);

@@ -201,26 +201,26 @@ TEST_F (Menus, giveEachKindOfRowItsHeightAndLightTheColumnUnderTheMouse)
         juce::PopupMenu::Options().withTargetComponent (&button).withInitiallySelectedItem (3),
         [] (int) {});
 
-    auto& window = getWindow();
+    auto& shown = getWindow();
     std::vector<int> heights;
 
-    for (const auto* row : window.getChildren())
+    for (const auto* row : shown.getChildren())
         heights.push_back (row->getHeight());
 
     EXPECT_EQ (heights, (std::vector { 39, 29, 19, 19, 3, 13, 3, 39, 46, 19, 19, 7 }));
 
-    const auto headers = findAll<BoxedMenuHeader> (window);
+    const auto headers = findAll<BoxedMenuHeader> (shown);
     const auto getLitAt = [&] (int x) {
         for (auto* header : headers)
-            header->followMouse (window.localPointToGlobal (juce::Point { x, 60 }));
+            header->followMouse (shown.localPointToGlobal (juce::Point { x, 60 }));
         return std::pair (headers[0]->isLit, headers[1]->isLit);
     };
 
     EXPECT_EQ (getLitAt (0), std::pair (true, false));
     EXPECT_EQ (getLitAt (headers[0]->getRight() - 1), std::pair (true, false));
-    EXPECT_EQ (getLitAt (window.getWidth()), std::pair (false, false));
-    EXPECT_EQ (getLitAt (window.getWidth() - 1), std::pair (false, true));
-    savePicture (window, "menu", 2);
+    EXPECT_EQ (getLitAt (shown.getWidth()), std::pair (false, false));
+    EXPECT_EQ (getLitAt (shown.getWidth() - 1), std::pair (false, true));
+    savePicture (shown, "menu", 2);
 
     user.chooseMenuItem ("More...");
     EXPECT_EQ (getLitAt (0), std::pair (false, true));
