@@ -4,10 +4,14 @@
 #include "editor/FileCommands.h"
 #include "editor/MainScreen.h"
 #include "editor/MidiSetupDialogTremlox.h"
+#include "editor/ModrixLine.h"
+#include "editor/ModrixScreen.h"
 #include "editor/PanelHost.h"
+#include "editor/QuickPresets.h"
 #include "editor/Settings.h"
 #include "editor/SystemInformation.h"
 #include "editor/WebCommands.h"
+#include "panels/ModrixUi.h"
 #include "pluginstate/PluginState.h"
 #include "statemodel/DawParameter.h"
 #include "texts/Texts.h"
@@ -71,8 +75,21 @@ void AudioEditor::createUi()
     audioTriggerPanel->toBehind (&mainScreen->overlayLayer);
     ui.events.addResponder (*this, EventId::OpenMidiSettings);
 
-    panelHost = &mainScreen->add<PanelHost> ({ 0, 92, 1040, 517 }, context.state);
+    addModrixScreens();
     addMenuEntries();
+}
+
+void AudioEditor::addModrixScreens()
+{
+    panelHost = &mainScreen->add<PanelHost> ({ 0, 92, 1040, 517 }, context.state);
+    panelHost->createPanel = [this] (ModrixId id) { return createModrixUi (id, { ui, context }); };
+    panelHost->onEmptyChain = [this] { modrixScreen->setVisible (true); };
+
+    modrixScreen = new ModrixScreen (ui, context);
+    mainScreen->addChildComponent (modrixScreen);
+
+    modrixLine = new ModrixLine (ui, context, *modrixScreen);
+    mainScreen->overlayLayer.addChildComponent (modrixLine);
 }
 
 void AudioEditor::addMenuEntries()
@@ -80,9 +97,10 @@ void AudioEditor::addMenuEntries()
     auto& mainMenu = mainScreen->mainMenu;
     const FileCommands files { *mainScreen, context };
 
-    mainMenu.addSectionBuilder (MainMenu::preset, [files] (auto& menu) {
+    mainMenu.addSectionBuilder (MainMenu::preset, [this, files] (auto& menu) {
         files.addFxpEntries (menu);
         files.addWaveEntries (menu);
+        addResetEntries (menu, context);
     });
     mainMenu.addSectionBuilder (MainMenu::soundFiles,
                                 [files] (auto& menu) { files.addFolderEntries (menu); });

@@ -10,6 +10,8 @@
 
 struct AudioTriggerPanel;
 struct MainScreen;
+struct ModrixLine;
+struct ModrixScreen;
 struct PanelHost;
 
 /** The plug-in's window. Its screens are built a moment after it, so that the host needn't wait. */
@@ -51,6 +53,8 @@ public:
     // Null until the screens are built
     MainScreen* mainScreen = nullptr;
     PanelHost* panelHost = nullptr;
+    ModrixScreen* modrixScreen = nullptr;
+    ModrixLine* modrixLine = nullptr;
     AudioTriggerPanel* audioTriggerPanel = nullptr;
 
     EditorZoom zoom { *this, content };
@@ -60,6 +64,7 @@ private:
     void handleAsyncUpdate() override;
     void respond (const Event& openMidiSettings) override;
     void createUi();
+    void addModrixScreens();
     void addMenuEntries();
     juce::ValueTree createInformation();
 };

@@ -28,8 +28,8 @@ struct OscilloscopeView : TvComponent, private TimerSlave
 
     struct Layer
     {
-        /** Style::colour.normal, frozenColour, thresholdColour, drawLineWhenClear, drawClipping
-            and clippingColour. */
+        /** Style::colour.normal, frozenColour, thresholdColour, drawLineWhenClear and drawClipping.
+         */
         AttributeList style;
         bool isVisible = true;
 

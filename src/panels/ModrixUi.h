@@ -4,8 +4,6 @@
 #include "panels/controls/ModrixControlFactory.h"
 #include "ui/AttachLayout.h"
 
-struct SpectrumUi;
-
 /** What the editor makes a panel with. */
 struct ModrixUiContext
 {

@@ -3,6 +3,7 @@
 #include "audio/lfo/LfoRate.h"
 #include "editor/OscilloscopeView.h"
 #include "panels/WaveYLabels.h"
+#include "pluginstate/SectionId.h"
 #include "ui/elements/Box.h"
 #include "waveeditor/WaveControl.h"
 #include "waveeditor/WaveXLabels.h"
@@ -57,6 +58,7 @@ struct ModrixWaveUi : TvComponent
     EditorContext& context;
     PluginState& state;
     const ModrixSection& section;
+    const SectionId sectionId;
     const BandId owner;
     ModrixLfoState& lfo;
 
@@ -80,11 +82,15 @@ private:
     void addSmoothingControl();
     void addFullSizeButton (ModrixUi&);
     void makeDisplay (Kind);
-    void addFollower (int height);
+    void showTimeAxis (Kind);
+    void addFollower (Kind);
     void followOscilloscopeSettings();
-    void showViewMode();
-    void showControlValueIfItDiffers();
+    void showSignals();
+    void showControlValue (bool shouldShow);
 
-    bool showsRectified = false; // for the follower, whatever the setting is
+    /** Whether the smoothing takes the control's value visibly away from the wave. */
+    bool isSmoothingVisible() const;
+
+    bool showsRectified = false, showsFollowerInput = false; // while the mouse is on the follower
     std::unique_ptr<EnvelopeFollowerOscilloscopeAdapter> followerAdapter;
 };
