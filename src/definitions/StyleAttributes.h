@@ -103,7 +103,7 @@ struct Style
         curveHandlePoint3 {}, curveHandlePointContour {};
     static constexpr StyleAttribute<juce::Colour> fill {}, handleFill {}, handleOutline {};
     static constexpr StyleAttribute<int> handleHoverSize {}, padding {};
-    static constexpr StyleAttribute<float> thicknessOn {}, baseBorder {}, handleRadius {};
+    static constexpr StyleAttribute<float> handleRadius {};
     static constexpr StateAttributes<juce::Colour> marker {}, markerBack {};
     static constexpr StyleAttribute<juce::Colour> hoveredMarker {}, hoveredOutline {}, overlay {};
     static constexpr StyleAttribute<int> markerYIndent {};

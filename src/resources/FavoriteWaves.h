@@ -32,6 +32,11 @@ struct FavoriteWaves : Service, AbstractBroadcaster<FavoriteWavesListener>
         holds only until the program ends. */
     bool setFavorite (ModrixId, int slot, const WaveStateModel* wave);
 
+    const juce::File& getFile (ModrixId id, int slot) const
+    {
+        return slots[size_t (id)][size_t (slot)].file;
+    }
+
     /** Exports all favorites. False when the file can't be written. */
     bool save (const juce::File&);
 

@@ -6,10 +6,8 @@
 struct BandSplitState;
 struct BandsplitBand;
 struct BandsplitSlope;
-struct ChangeGesture;
 struct EditorContext;
 struct ModrixControlFactory;
-struct MouseMovable;
 struct SpectrumView;
 
 /** A module's bands over the spectrum of its output, on a scale of ten octaves. A crossover is
@@ -32,11 +30,10 @@ private:
     void addBands (ModrixId, EditorContext&);
     void addCrossover (const ModrixControlFactory&, Defs::Band outerBand);
     void letMidBandMoveBoth();
-    void moveBoth (float offset);
     void beginMovingBoth();
     void endMovingBoth();
 
-    void showSelection();
+    void showSplit();
     void placeLabels();
     void updateHover();
 

@@ -8,7 +8,9 @@
 
 struct EditorContext;
 struct ModrixLfoState;
-struct WaveButton;
+
+/** For as long as the component lives, an edit of the LFO's wave deselects the palette's button. */
+void releaseButtonOnEdits (TvComponent&, ModrixLfoState&);
 
 /** The wave palette, a strip of ready waves for one LFO: the factory's and the module's favourites
     under tabs at the left, and the document's user waves, which notes can fire, at the right. It
@@ -23,6 +25,12 @@ struct WaveButtons : Box, private FavoriteWaves::Listener
     /** Gives the LFO the wave of a button, if asked for at the height of the one that it has. */
     void apply (const WaveStateModel&, SelectedWaveId button, bool keepsRange);
 
+    /** What a user wave that is stored here is aimed at. */
+    TargetedWaveStatus getTarget() const
+    {
+        return { section.modrixId, section.localSectionIndex, owner.band };
+    }
+
     EditorContext& context;
     const SectionId section;
     const BandId owner;
@@ -33,10 +41,8 @@ private:
     void addMidiControls();
     void addTabs();
     void showTab();
-    void waveChanged (StateUpdateContext);
     void favoriteWaveChanged (ModrixId, int slot) override;
 
     IntState<SelectedWaveId::favorites + 1> shownTab; // a category, or the favourites
-    Box* tabContent = nullptr;
-    bool isApplying = false;
+    Box& tabContent;
 };

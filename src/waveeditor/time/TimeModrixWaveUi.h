@@ -19,7 +19,7 @@ private:
     void showRangeOfOneCycle();
     void showCycleOverMaxOffset (double);
 
-    const SafePointer<WaveTimeOffset> timeOffset;
+    SafePointer<WaveTimeOffset> timeOffset;
     WaveTimeBackground& timeBackground;
     LabelElement& playbackHint;
 };
