@@ -130,6 +130,20 @@ void ModrixWaveUi::addEditingTools()
     backgroundWaves = &addOverWave<BackgroundWaves> (1, context, sectionId, owner.band);
     backgroundWaves->toBack();
 
+    if (section.splitsLfoMarks)
+        zeroBreakpointMarker = &waveArea.add<ZeroBreakpointMarkerLine> ({}, waveControl);
+
+    oneShotSlider = &waveArea.add<WavePhaseSlider> ({}, lfo.oneShotEndPhase);
+    oneShotSlider->toBehind (&xLabels);
+
+    follow ({ lfo.timingMode, lfo.triggerMode }, [this] {
+        oneShotSlider->setVisible (lfo.triggerMode.value == LfoTriggerMode::OneShot &&
+                                   ! lfo.isPitched());
+    });
+
+    add<WaveButtons> (getLocalBounds().removeFromBottom (WaveButtons::height), context, sectionId,
+                      owner.band);
+
     auto& column = add<WaveToolColumn> ({}, waveControl);
     column.setTopLeftPosition (11, (getHeight() - column.getHeight()) / 2 - 43);
 

@@ -17,6 +17,7 @@ SpectrumUi::SpectrumUi (UiContext& uiContext, EditorContext& context, ModrixId i
 {
     auto& modrix = context.state.getModrix (id);
     setSize (width, height);
+    add<BandsplitControl> ({ 0, 0, width, height - 16 }, context, id);
 
     auto& label =
         add<LabelElement> (Placement::topCentre ((width - 44) / 2, height - 21).withHeight (21),

@@ -23,8 +23,8 @@ juce::Rectangle<int> WavePhaseSlider::getTab() const
     constexpr float leastPhase = 1 / 32.0f; // leaves room for the tab
 
     const auto range = getInnerBounds().isEmpty() ? juce::Rectangle<int>() : getInnerBounds();
-    const auto x = range.getX() + int (float (range.getWidth()) *
-                                       std::max (getNormalisedValue(), leastPhase));
+    const auto x =
+        range.getX() + int (float (range.getWidth()) * std::max (getNormalisedValue(), leastPhase));
 
     return { x - tabWidth - 1, look().get (Style::markerYIndent), tabWidth, tabHeight };
 }

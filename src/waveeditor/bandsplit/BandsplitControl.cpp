@@ -36,9 +36,9 @@ SelectControl& addSlopeMenu (TvComponent& parent, ValueAdapter& slope)
 
     auto& back = menu.addPart<BackgroundElement> (styles.bandsplitButtonStyle());
     auto& text = menu.addPart<LabelElement> (LabelText::ofValue(), styles.bandsplitCaptionStyle());
-    auto& arrow = menu.addPart<SvgElement> (icon_crossover_drop_arrow_down_1a_svg,
-                                            icon_crossover_drop_arrow_up_1a_svg,
-                                            styles.svgIconStyle());
+    auto& arrow =
+        menu.addPart<SvgElement> (icon_crossover_drop_arrow_down_1a_svg,
+                                  icon_crossover_drop_arrow_up_1a_svg, styles.svgIconStyle());
 
     menu.setLayout ([&] (juce::Rectangle<int> area) {
         back.setBounds (area);
@@ -51,8 +51,8 @@ SelectControl& addSlopeMenu (TvComponent& parent, ValueAdapter& slope)
 
 CompositeControl& addFrequencyLabel (TvComponent& parent, ValueAdapter& frequency)
 {
-    auto& label = parent.add<CompositeControl> (
-        { 0, 0, crossoverLabelWidth, crossoverLabelHeight }, &frequency);
+    auto& label = parent.add<CompositeControl> ({ 0, 0, crossoverLabelWidth, crossoverLabelHeight },
+                                                &frequency);
     label.addPart<BackgroundElement> (parent.ui.styles.bandsplitBackgroundStyle());
     label.addPart<LabelElement> (LabelText::ofValue(), parent.ui.styles.bandsplitLabelStyle());
     label.setInterceptsMouseClicks (false, false);
@@ -173,17 +173,18 @@ void BandsplitControl::addCrossover (const ModrixControlFactory& factory, Band o
     auto& slope = isLow ? split.lowSlope : split.highSlope;
 
     auto& handle = add<BandsplitHandle> ({}, frequency);
-    handle.setTip ((isLow ? texts.tremloxBandsplitLowFreq : texts.tremloxBandsplitHighFreq).value());
+    handle.setTip (
+        (isLow ? texts.tremloxBandsplitLowFreq : texts.tremloxBandsplitHighFreq).value());
     factory.parameterDot (handle, frequency, { isLow ? 19 : 10, 2 });
 
     auto& menu = addSlopeMenu (*this, slope);
-    menu.setTip ((isLow ? texts.tremloxBandsplitLowSlope : texts.tremloxBandsplitHighSlope).value());
+    menu.setTip (
+        (isLow ? texts.tremloxBandsplitLowSlope : texts.tremloxBandsplitHighSlope).value());
     menu.onStateChange = [this] { updateHover(); };
 
-    auto& crossover = *crossovers.emplace_back (
-        new Crossover { outerBand, frequency, slope, handle, menu,
-                        addFrequencyLabel (*this, frequency), Movable (*this, handle),
-                        Movable (*this, *bands[size_t (outerBand)], outerBand) });
+    auto& crossover = *crossovers.emplace_back (new Crossover {
+        outerBand, frequency, slope, handle, menu, addFrequencyLabel (*this, frequency),
+        Movable (*this, handle), Movable (*this, *bands[size_t (outerBand)], outerBand) });
 
     for (auto* movable : { &crossover.byHandle, &crossover.byBand })
     {
@@ -255,7 +256,8 @@ void BandsplitControl::showSplit()
 
     // Whatever a document or the host has set, the mid band can be seen and clicked
     const auto low = std::min (split.lowFrequencyParameter.getLimitedValue(), 1 - narrowestBand);
-    const auto high = std::max (split.highFrequencyParameter.getLimitedValue(), low + narrowestBand);
+    const auto high =
+        std::max (split.highFrequencyParameter.getLimitedValue(), low + narrowestBand);
     const auto toX = [width] (float position) { return int (float (width) * position); };
 
     const int edges[] = { 0, toX (low), toX (high), toX (std::max (1.0f, high + narrowestBand)) };

@@ -61,7 +61,8 @@ bool SpectrumView::readLevels()
         auto peak = 0.0f;
 
         for (auto bin = segment.firstBin; bin < segment.endBin; ++bin)
-            peak = std::max (peak, shared.spectrum.magnitudes[bin].load (std::memory_order_relaxed));
+            peak =
+                std::max (peak, shared.spectrum.magnitudes[bin].load (std::memory_order_relaxed));
 
         const auto decibels = 6 * std::log2 (std::clamp (2 * peak, 1e-12f, 1e12f));
         hasChanged |= std::exchange (segment.decibels, decibels) != decibels;
@@ -74,7 +75,9 @@ void SpectrumView::buildCurve()
 {
     const auto outside = getLocalBounds().expanded (2).toFloat(); // hides the stroke of the sides
     const auto last = int (segments.size()) - 1;
-    const auto levelOf = [&] (int i) { return segments[size_t (std::clamp (i, 0, last))].decibels; };
+    const auto levelOf = [&] (int i) {
+        return segments[size_t (std::clamp (i, 0, last))].decibels;
+    };
 
     curve.clear();
     curve.startNewSubPath (outside.getBottomLeft());

@@ -8,7 +8,8 @@ struct WaveButtons;
 struct WaveElement;
 struct WaveStateModel;
 
-/** A wave of the palette. A click gives it to the LFO, and the button is on while the LFO has it. */
+/** A wave of the palette. A click gives it to the LFO, and the button is on while the LFO has it.
+ */
 struct WaveButton : ClickControl
 {
     static constexpr int width = 51, height = 23;

@@ -132,14 +132,7 @@ void WaveButtons::showTab()
 
 void WaveButtons::apply (const WaveStateModel& wave, SelectedWaveId button, bool keepsRange)
 {
-    std::unique_ptr<WaveStateModel> scaled;
-
-    if (const auto& points = lfo.wave.getPoints(); keepsRange && ! points.empty())
-    {
-        const auto [lowest, highest] = std::minmax_element (
-            points.begin(), points.end(), [] (const auto& a, const auto& b) { return a->y < b->y; });
-        scaled = wave.createScaled ((*lowest)->y, (*highest)->y);
-    }
+    const auto scaled = keepsRange ? wave.createScaledLike (lfo.wave) : nullptr;
 
     if (const auto& applied = scaled ? *scaled : wave; ! lfo.wave.holds (applied.getUpdateValue()))
         lfo.wave.setFrom (applied, StateUpdateContext().with (StateUpdateContext::derived));

@@ -90,8 +90,8 @@ void ModifiableWaveButton::openDropDown()
         return;
 
     auto& layer = screen->overlayLayer;
-    dropDown = &layer.add<Box> (
-        layer.getLocalArea (this, juce::Rectangle { 0, height, width, 16 }));
+    dropDown =
+        &layer.add<Box> (layer.getLocalArea (this, juce::Rectangle { 0, height, width, 16 }));
 
     const auto addButton = [this] (juce::Rectangle<int> bounds, const AttributeList& backStyle,
                                    const BinaryObject& icon) -> ClickControl& {

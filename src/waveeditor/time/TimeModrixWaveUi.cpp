@@ -69,11 +69,10 @@ void TimeModrixWaveUi::showRange (Defs::TimeMaxOffset option)
     };
 
     yLabels.setLabels ({ range.labels, int (std::size (range.labels)) });
-    waveControl.setYValueFormat (
-        timeAxisName,
-        range.bars > 0
-            ? countBack (::getGridStringConverter ({ range.bars, 1 }, timeAxisDivisions, tempo))
-            : inMilliseconds);
+    waveControl.setYValueFormat (timeAxisName,
+                                 range.bars > 0 ? countBack (::getGridStringConverter (
+                                                      { range.bars, 1 }, timeAxisDivisions, tempo))
+                                                : inMilliseconds);
 
     const double bpm = tempo;
     const auto seconds = range.bars > 0 ? range.bars * 240 / bpm : range.milliseconds / 1000.0;

@@ -99,7 +99,8 @@ void WaveTimeOffset::drawInput (juce::Graphics& g, juce::Rectangle<int> area) co
         for (auto i = first; i < std::max (end, first + 1); ++i)
             for (const auto& channel : layer.channels)
             {
-                lowest = std::min (lowest, channel[size_t (i)].min.load (std::memory_order_relaxed));
+                lowest =
+                    std::min (lowest, channel[size_t (i)].min.load (std::memory_order_relaxed));
                 highest =
                     std::max (highest, channel[size_t (i)].max.load (std::memory_order_relaxed));
             }
@@ -140,9 +141,9 @@ void WaveTimeOffset::drawLines (juce::Graphics& g, juce::Rectangle<float> area) 
     for (const auto start : { x, x - width }) // what passes the right edge goes on at the left
         if (shadeWidth >= 0.5f)
         {
-            g.setGradientFill (juce::ColourGradient::horizontal (
-                colour.withAlpha (juce::uint8 (0x4c)), start, colour.withAlpha (0.0f),
-                start + shadeWidth));
+            g.setGradientFill (
+                juce::ColourGradient::horizontal (colour.withAlpha (juce::uint8 (0x4c)), start,
+                                                  colour.withAlpha (0.0f), start + shadeWidth));
             g.fillRect (area.withX (start).withWidth (shadeWidth));
         }
 
