@@ -246,7 +246,6 @@ TEST_F (Hosts, readAfterALoadWhatTheyReadBeforeSaving)
         EXPECT_EQ (parameter->getValue(), value) << parameter->name;
 }
 
-#if ! JUCE_WINDOWS // there the suites that run side by side share their preferences
 TEST_F (Hosts, getNewInstancesWithTheLatencyThatTheUserPrefers)
 {
     instance.preferences.setValue (Preferences::useConstantBaseLatency, "N");
@@ -254,7 +253,6 @@ TEST_F (Hosts, getNewInstancesWithTheLatencyThatTheUserPrefers)
     instance.preferences.setValue (Preferences::useConstantBaseLatency, {});
     EXPECT_EQ (latency, 0);
 }
-#endif
 
 TEST_F (Hosts, hearOfANewLatencyWithoutTheTimer)
 {

@@ -69,7 +69,8 @@ TEST_F (SyncThreads, twoHomesEndWithTheSameLibrary)
 
     other.controller.setPresetLiked (hash, true);
     other.controller.removePresetFromPack (hash, awkwardText);
-    EXPECT_EQ (other.sync() + plugin.sync(), "");
+    EXPECT_EQ (other.sync(), "");
+    EXPECT_EQ (plugin.sync(), "");
     EXPECT_EQ (readTables (plugin), readTables (other));
     EXPECT_TRUE (controller.getPreset (hash).liked);
     EXPECT_EQ (controller.getPresetPosition (hash, awkwardText), -1);
