@@ -57,9 +57,10 @@ float controlToGain (float control, float lowerRange, float upperRange)
     return std::exp2 (decibels * 0.16666667f);
 }
 
-float inputGain (float control) { return controlToGain (control, 12, 36); }
 float outputGain (float control) { return controlToGain (control, 36, 12); }
 } // namespace
+
+float driveInputGain (float control) { return controlToGain (control, 12, 36); }
 
 void DriveStage::prepare (double newSampleRate)
 {
@@ -87,10 +88,9 @@ void DriveStage::process (StereoPort& audio, Defs::DriveStyle style, const Drive
 
     audio.expandConstant (count);
 
-    const auto usesPush = style >= Defs::DriveStyle::SoftRectify;
     const auto needsCurve = driveMayRise || ! isHeldAt (controls.inputGain, 0.5f) ||
                             isInUse (controls.drive) || isInUse (controls.grip) ||
-                            (usesPush && isInUse (controls.push));
+                            (usesPush (style) && isInUse (controls.push));
 
     const auto& kernels = getKernels();
     work.count = count;
@@ -158,7 +158,7 @@ void DriveStage::fadeStyles (bool grips)
 /** The first row is the input itself where nothing is resampled. */
 void DriveStage::readInput (const StereoPort& audio, const ControlPort& gainControl)
 {
-    withControl (gainControl, inputGain, [&] (auto gain) {
+    withControl (gainControl, driveInputGain, [&] (auto gain) {
         for (int i = 0; i < work.count; ++i)
         {
             // The resampling filter shares each sample out among the rows

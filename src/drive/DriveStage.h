@@ -36,6 +36,12 @@ struct DriveStage
     OnePole toneFilters[2], dcFilter;
 };
 
+/** The styles that rectify or fold do. */
+constexpr bool usesPush (Defs::DriveStyle style) { return style >= Defs::DriveStyle::SoftRectify; }
+
+/** The factor that the input gain's control stands for. */
+float driveInputGain (float control);
+
 /** Replaces input levels by what the grip and a style make of them, for displays. All controls lie
     within 0..1. At most maxSubBlockSize levels. */
 void applyDriveCurve (Defs::DriveStyle style, float drive, float grip, float push, float accent,

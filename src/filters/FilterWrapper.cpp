@@ -1,30 +1,6 @@
 #include "filters/FilterWrapper.h"
 
-namespace
-{
-enum class Model { OnePole, Clean, Warm };
-
-struct FilterType
-{
-    Model model;
-    FilterResponse response;
-    int numStages;
-};
-
-constexpr FilterType filterTypes[] = {
-    { Model::OnePole, FilterResponse::LowPass, 1 }, { Model::Clean, FilterResponse::LowPass, 1 },
-    { Model::Warm, FilterResponse::LowPass, 1 },    { Model::Clean, FilterResponse::LowPass, 2 },
-    { Model::Warm, FilterResponse::LowPass, 2 },    { Model::OnePole, FilterResponse::HighPass, 1 },
-    { Model::Clean, FilterResponse::HighPass, 1 },  { Model::Warm, FilterResponse::HighPass, 1 },
-    { Model::Clean, FilterResponse::HighPass, 2 },  { Model::Warm, FilterResponse::HighPass, 2 },
-    { Model::Clean, FilterResponse::BandPass, 1 },  { Model::Warm, FilterResponse::BandPass, 1 },
-    { Model::Clean, FilterResponse::BandPass, 2 },  { Model::Warm, FilterResponse::BandPass, 2 },
-    { Model::Clean, FilterResponse::Notch, 1 },     { Model::Warm, FilterResponse::Notch, 1 },
-    { Model::Clean, FilterResponse::Notch, 2 },     { Model::Warm, FilterResponse::Notch, 2 },
-    { Model::Clean, FilterResponse::Peak, 1 },      { Model::Clean, FilterResponse::Peak, 2 },
-};
-static_assert (std::size (filterTypes) == size_t (FilterWrapperType::CleanPeak24));
-} // namespace
+#include "filters/FilterDesign.h"
 
 void FilterModels::prepare (double sampleRate)
 {
@@ -61,15 +37,15 @@ void FilterModels::process (StereoPort& audio, FilterWrapperType type,
         return phaser.process (audio, controls, mode, 4 + 4 * (index % 4), count);
     }
 
-    const auto [model, response, numStages] = filterTypes[size_t (type) - 1];
+    const auto [model, response, numStages] = getFilterDesign (type);
 
     switch (model)
     {
-        case Model::OnePole:
+        case FilterDesign::OnePole:
             return onePole.process (audio, controls, response, count);
-        case Model::Clean:
+        case FilterDesign::Clean:
             return clean.process (audio, controls, response, numStages, count);
-        case Model::Warm:
+        case FilterDesign::Warm:
             return warm.process (audio, controls, response, numStages, count);
     }
 }

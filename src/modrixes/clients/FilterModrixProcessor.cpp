@@ -1,5 +1,6 @@
 #include "audio/SharedObjects.h"
 #include "dsp/Control.h"
+#include "filters/FilterDesign.h"
 #include "filters/FilterWrapper.h"
 #include "modrixes/clients/ModrixProcessors.h"
 
@@ -32,17 +33,9 @@ struct FilterModrixModulation : AudioClient
         filter.process (audio, state.getType(), controls, n);
     }
 
-    /** These can sound all by themselves. */
     bool hasTail() const override
     {
-        using Type = FilterWrapperType;
-
-        for (const auto type : { Type::WarmLowPass12, Type::WarmLowPass24, Type::WarmHighPass12,
-                                 Type::WarmHighPass24, Type::WarmBandPass12, Type::WarmBandPass24 })
-            if (type == state.getType())
-                return ! state.safeResonance.value;
-
-        return false;
+        return getFilterDesign (state.getType()).canSelfOscillate() && ! state.safeResonance.value;
     }
 
     ModrixBand& band;

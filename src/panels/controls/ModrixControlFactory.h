@@ -26,7 +26,9 @@ enum class Look {
     roundedTop = 0xc0,
     roundedBottom = 0x30,
     roundedTopRight = 0xd0,
-    roundedBottomRight = 0xb0
+    roundedBottomRight = 0xb0,
+    roundedBottomLeft = 0x70,
+    squareBottomRight = 0x40
 };
 
 constexpr Look operator| (Look a, Look b) { return Look (int (a) | int (b)); }

@@ -1,0 +1,29 @@
+#pragma once
+
+#include "ui/menus/FileMenu.h"
+
+struct FileStateModel;
+struct PanelMenu;
+struct TextEntry;
+struct ValueAdapter;
+
+/** The next so many values of a menu. Without a title a line sets them off. */
+struct MenuGroup
+{
+    int numValues;
+    const char* title = nullptr;
+    const char* note = nullptr;
+};
+
+/** The menu offers its values in these groups, by their own texts. */
+void groupValues (PanelMenu&, std::initializer_list<MenuGroup>);
+
+/** Those for the user's own sounds name the file. */
+struct SoundFileTips
+{
+    const TextEntry &available, &missing, &userFileAvailable, &userFileMissing;
+};
+
+/** The menu offers the provider's sounds. */
+void offerSoundFiles (PanelMenu&, FileStateModel&, TremloxFilePathProvider&, FileMenuLayout,
+                      SoundFileTips);
