@@ -166,7 +166,7 @@ void ModrixWaveUi::addSmoothingControl()
     auto& curve = slider.addPart<SmoothingCurveElement> (ui.styles.smoothingCurveStyle (owner));
 
     slider.setLayout ([&] (juce::Rectangle<int> area) {
-        caption.setBounds (5, 4, 42, 11);
+        caption.setBounds (5, 4, 46, 11); // reaches into the curve's margin with a wide font
         value.setBounds (area.withTrimmedLeft (5).withTrimmedTop (14));
         curve.setBounds (47, 2, 26, 26);
     });
