@@ -5,8 +5,8 @@
 
 namespace
 {
-/** Gives every run of the tests a registry and a desktop of its own. Runs side by side would change
-    each other's preferences, and close each other's menus by taking the focus. */
+/** Gives every run of the tests a registry of its own: runs side by side would change each other's
+    preferences. */
 struct WindowsSession : testing::Environment
 {
     void SetUp() override
@@ -15,10 +15,6 @@ struct WindowsSession : testing::Environment
         ASSERT_EQ (RegCreateKeyA (HKEY_CURRENT_USER, getKeyName().c_str(), &key), ERROR_SUCCESS);
         ASSERT_EQ (RegOverridePredefKey (HKEY_CURRENT_USER, key), ERROR_SUCCESS);
         RegCloseKey (key);
-
-        const auto desktop =
-            CreateDesktopA (name.c_str(), nullptr, nullptr, 0, GENERIC_ALL, nullptr);
-        ASSERT_TRUE (SetThreadDesktop (desktop));
     }
 
     void TearDown() override
@@ -34,5 +30,12 @@ struct WindowsSession : testing::Environment
 
 [[maybe_unused]] const auto* const sessionOfRun =
     testing::AddGlobalTestEnvironment (new WindowsSession);
+
+HWND WINAPI findNoWindow() { return nullptr; }
 } // namespace
+
+/** Menus close when another process is in front, as another run may be. In place of the system's
+    function, this one lets JUCE see none there. */
+extern "C" HWND (WINAPI* __imp_GetForegroundWindow)();
+HWND (WINAPI* __imp_GetForegroundWindow)() = findNoWindow;
 #endif
