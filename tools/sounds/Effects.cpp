@@ -88,7 +88,8 @@ void gain (Signal& signal, const Numbers& numbers)
 
 void attack (Signal& signal, const Numbers& numbers)
 {
-    signal.amplifyBoth ([&] (float seconds) { return 1 - std::exp (-2.5f * seconds / numbers[0]); });
+    signal.amplifyBoth (
+        [&] (float seconds) { return 1 - std::exp (-2.5f * seconds / numbers[0]); });
 }
 
 void gate (Signal& signal, const Numbers& numbers)

@@ -5,9 +5,9 @@
 
 namespace
 {
-constexpr float hostRate = 44100;      // at which the Reverb module takes a response as it is
+constexpr float hostRate = 44100;       // at which the Reverb module takes a response as it is
 constexpr float whiteDeviation = 0.05f; // of the white noise that the Noise module makes itself
-constexpr float reverbDecibels = -2, maxResonanceDecibels = 15, maxPeak = 0.95f;
+constexpr float reverbDecibels = -2, maxResonanceDecibels = 15, maxPeak = 0.5f;
 
 /** Close to the weighting of loudness meters, as a factor of power. */
 float weigh (float hertz)
@@ -79,7 +79,8 @@ float getResponseGain (const Signal& response)
 void fadeEnd (Signal& signal)
 {
     const auto length = signal.toSeconds (signal.size());
-    effects.at ("gate").apply (signal, { { { { 0.8f * length, 0 } } }, { { { 0.2f * length, 0 } } } });
+    effects.at ("gate").apply (signal,
+                               { { { { 0.8f * length, 0 } } }, { { { 0.2f * length, 0 } } } });
 }
 
 void centre (Signal& signal)

@@ -77,7 +77,8 @@ void readFormat (Recipe& recipe, const std::string& text)
 {
     for (const auto& word : split (text, " "))
     {
-        const auto unit = word.substr (std::min (word.find_first_not_of (".0123456789"), word.size()));
+        const auto unit =
+            word.substr (std::min (word.find_first_not_of (".0123456789"), word.size()));
 
         if (unit == "s")
             recipe.seconds = std::stof (word);

@@ -11,16 +11,10 @@ constexpr float pi = 3.14159265f;
 using Frame = std::complex<float>;
 using Frames = std::vector<Frame>;
 
-inline float fromDecibels (float decibels)
-{
-    return std::exp (0.11512925f * decibels);
-}
+inline float fromDecibels (float decibels) { return std::exp (0.11512925f * decibels); }
 
 /** The gains of a place between -1, left, and 1, right. */
-inline Frame panned (float place)
-{
-    return std::polar (1.0f, (place + 1) * pi / 4);
-}
+inline Frame panned (float place) { return std::polar (1.0f, (place + 1) * pi / 4); }
 
 /** The same numbers with every compiler, which the standard's distributions don't promise. */
 struct Random
@@ -139,7 +133,8 @@ struct Signal
         for (int i = 0; i < size(); ++i, gains += slope)
         {
             if (i % controlInterval == 0)
-                slope = (gainsAt (toSeconds (i + controlInterval)) - gains) / float (controlInterval);
+                slope =
+                    (gainsAt (toSeconds (i + controlInterval)) - gains) / float (controlInterval);
 
             auto& frame = frames[size_t (i)];
             frame = { frame.real() * gains.real(), frame.imag() * gains.imag() };

@@ -23,7 +23,9 @@ void dust (Signal& signal, const Numbers& numbers)
     };
 
     signal.run ([&] (float seconds) { chance = numbers[0].at (seconds) / signal.rate; },
-                [&] (Frame) { return Frame { next(), next() }; });
+                [&] (Frame) {
+                    return Frame { next(), next() };
+                });
 }
 
 /** Calls happen at random frames, with the gains of a random place and level. */
