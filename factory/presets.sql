@@ -1,1 +1,1 @@
--- The factory's presets, its packs, and the places of the presets in them. Their documents and pictures are in store/.
+-- Made from tools/presets.txt: change that, not this.
