@@ -4,7 +4,6 @@
 #include "pluginstate/PluginState.h"
 #include "statemodel/Observable.h"
 
-struct BinaryObject;
 struct Preset;
 
 /** What a table of presets does when its rows have changed. */
@@ -35,10 +34,6 @@ struct PresetFilter : AbstractBroadcaster<PresetFilterListener>
     BoolState showLegacyPresets; // others' presets that are in no pack
     Observable<ModrixSet> requiredModrixes, excludedModrixes;
     SimpleStateModel<juce::String> userName; // of the account: its presets are the user's own too
-
-    // How the browser shows the chosen pack
-    SimpleStateModel<juce::String> title;
-    const BinaryObject* headerImage = nullptr;
 
 private:
     StateListener follower { packFilter, [this] (auto, auto&) { notify(); } };

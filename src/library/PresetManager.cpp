@@ -6,6 +6,7 @@
 #include "pluginstate/OldDocuments.h"
 #include "pluginstate/PluginStateTransmitter.h"
 #include "resources/DownloadStore.h"
+#include "texts/Texts.h"
 
 juce::String getCustomColumnValue (PluginState& state)
 {
@@ -96,7 +97,11 @@ bool PresetManager::loadPreset (const juce::String& hash, const PackFilter& foun
 
     if (! getDownloadCacheFile (folder, preset.hash).loadFileAsData (document) ||
         document.isEmpty())
+    {
+        transmitter.events->send (
+            { EventId::Error, Texts::getInstance().errorPresetMissing.value() });
         return false;
+    }
 
     LoadInput input;
     input.data = document.getData();
@@ -120,23 +125,35 @@ void PresetManager::step (int offset)
         loadPreset (*hash, filter.packFilter.get());
 }
 
-SaveResult PresetManager::savePreset (const juce::String& name)
+/** Without tag and time, so that the same sound has the same hash. */
+juce::MemoryBlock PresetManager::createDocument (const juce::String& name) const
 {
-    // Without tag and time, so that the same sound has the same hash
     SaveOptions options;
     options.programName = name;
     options.programTag = juce::String();
 
     juce::MemoryBlock document;
     PluginStateTransmitter::save (*transmitter.liveState, document, options);
+    return document;
+}
 
+SaveResult PresetManager::reportUnwritten (const juce::File& file) const
+{
+    transmitter.events->send ({ EventId::Error, Texts::getInstance().errorCouldNotCreateFile.format (
+                                                    { { "file", file.getFullPathName() } }) });
+    return SaveResult::WriteFailed;
+}
+
+SaveResult PresetManager::savePreset (const juce::String& name)
+{
+    const auto document = createDocument (name);
     const auto hash = md5Hex (document);
     const auto isInLibrary = [&] { return controller.getPreset (hash).hash.isNotEmpty(); };
 
     if (isInLibrary())
         return SaveResult::AlreadyExists;
     if (storeInDownloadCache (document, folder).isEmpty())
-        return SaveResult::WriteFailed;
+        return reportUnwritten (getDownloadCacheFile (folder, hash));
 
     controller.addPreset ({ hash,
                             name,
@@ -146,12 +163,57 @@ SaveResult PresetManager::savePreset (const juce::String& name)
                             getCustomColumnValue (*transmitter.liveState) });
 
     if (! isInLibrary())
-        return SaveResult::WriteFailed;
+        return reportUnwritten (controller.database.file);
 
     setCurrentPreset (hash, { PackFilter::Kind::User });
     filter.notify();
     markAs (name);
     return SaveResult::Saved;
+}
+
+SaveResult PresetManager::overwritePreset (const juce::String& oldHash, const juce::String& name)
+{
+    const auto old = controller.getPreset (oldHash);
+
+    if (md5Hex (createDocument (name)) == old.hash)
+    {
+        controller.renamePreset (old.hash, name);
+
+        if (controller.getPreset (old.hash).name != name)
+            return reportUnwritten (controller.database.file);
+
+        markAs (name);
+    }
+    else
+    {
+        if (const auto result = savePreset (name); result != SaveResult::Saved || old.hash.isEmpty())
+            return result;
+
+        const auto hash = selectedHash.get();
+        const auto isReplaced = controller.database.transaction ([&] {
+            controller.setPresetAuthor (hash, old.author);
+            controller.setPresetLiked (hash, old.liked);
+
+            for (const auto& place : controller.getPackPositions (old.hash))
+                controller.setPresetPackPosition (hash, place.pack, place.position);
+
+            controller.deletePreset (old.hash);
+        });
+
+        if (! isReplaced)
+            return reportUnwritten (controller.database.file);
+    }
+
+    filter.notify();
+    return SaveResult::Saved;
+}
+
+void PresetManager::setLiked (const juce::String& hash, bool liked)
+{
+    controller.setPresetLiked (hash, liked);
+
+    if (hash == selectedHash.get())
+        selectedHash.notify ({});
 }
 
 void PresetManager::removeModrix (ModrixId id)

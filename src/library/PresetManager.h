@@ -10,7 +10,7 @@ struct PluginStateTransmitter;
 enum class SaveResult {
     Saved,
     AlreadyExists, // the same sound under the same name
-    WriteFailed
+    WriteFailed    // the user has been told
 };
 
 /** Ties the library to the instance's state: loads and saves presets, and keeps the program tag
@@ -21,7 +21,7 @@ struct PresetManager : Service, private AbstractBroadcaster<TaskQueueListener>::
     PresetManager (DatabaseController&, const juce::File& dataFolder, const PluginStateTransmitter&,
                    TaskQueue& messageQueue);
 
-    /** False, and nothing changes, when there is no such preset or it can't be read. */
+    /** False, and the user is told, when there is no such preset or it can't be read. */
     bool loadPreset (const juce::String& hash, const PackFilter& foundUnder);
 
     /** Loads the preset so many rows from the selected one in the list. There is none past its end.
@@ -30,6 +30,13 @@ struct PresetManager : Service, private AbstractBroadcaster<TaskQueueListener>::
 
     /** Stores the state as a preset of the user's own, and selects that. */
     SaveResult savePreset (const juce::String& name);
+
+    /** Saves the state in place of a preset, with its author, its like and its places in packs.
+        When that fails the old preset stays. */
+    SaveResult overwritePreset (const juce::String& oldHash, const juce::String& name);
+
+    /** Those who show the current preset hear of it, if it is that one. */
+    void setLiked (const juce::String& hash, bool liked);
 
     /** Says that the state is that of this preset, without loading it. */
     void setCurrentPreset (const juce::String& hash, const PackFilter& foundUnder);
@@ -51,6 +58,8 @@ private:
     void followTag();
     void queueDrained() override { followTag(); }
     void markAs (const juce::String& programName);
+    juce::MemoryBlock createDocument (const juce::String& name) const;
+    SaveResult reportUnwritten (const juce::File&) const;
 
     const PluginStateTransmitter& transmitter;
     PluginStateMetaData& metaData;

@@ -136,6 +136,7 @@ struct Texts : TextManager
     TextEntry errorPresetFailedToLoadHeadline { *this, "errorPresetFailedToLoadHeadline" };
     TextEntry errorPresetFailedToLoadDefault { *this, "errorPresetFailedToLoadDefault" };
     TextEntry errorPresetFailedToLoadBinaryData { *this, "errorPresetFailedToLoadBinaryData" };
+    TextEntry errorPresetMissing { *this, "errorPresetMissing" };
     TextEntry errorPresetAuthorNotFound { *this, "errorPresetAuthorNotFound", { "name" } };
     TextEntry errorPresetAuthorNotFoundSuggestion { *this,
                                                     "errorPresetAuthorNotFoundSuggestion",

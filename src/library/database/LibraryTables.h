@@ -33,6 +33,9 @@ struct PackInfo
     juce::String imageHash; // names its picture in the store
 };
 
+/** Presets that nobody has given a place come late in their pack, by name. */
+constexpr int defaultPackPosition = 100;
+
 struct PresetPackPosition
 {
     static PresetPackPosition fromTexts (const juce::StringArray&);
