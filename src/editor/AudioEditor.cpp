@@ -75,6 +75,7 @@ void AudioEditor::createUi()
     audioTriggerPanel->toBehind (&mainScreen->overlayLayer);
     ui.events.addResponder (*this, EventId::OpenMidiSettings);
 
+    libraryView = &createLibraryView (context, *mainScreen);
     addModrixScreens();
     addMenuEntries();
 }
@@ -90,6 +91,7 @@ void AudioEditor::addModrixScreens()
 
     modrixLine = new ModrixLine (ui, context, *modrixScreen);
     mainScreen->overlayLayer.addChildComponent (modrixLine);
+    modrixLine->attachLibrary (*libraryView);
 }
 
 void AudioEditor::addMenuEntries()

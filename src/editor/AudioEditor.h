@@ -56,6 +56,7 @@ public:
     ModrixScreen* modrixScreen = nullptr;
     ModrixLine* modrixLine = nullptr;
     AudioTriggerPanel* audioTriggerPanel = nullptr;
+    TvComponent* libraryView = nullptr;
 
     EditorZoom zoom { *this, content };
     OpenGlSwitch openGl { *this, ui }; // the last member: its thread paints all the others

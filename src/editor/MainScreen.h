@@ -30,3 +30,7 @@ private:
 
     EditorContext& context;
 };
+
+/** Adds the preset library beside the main screen, hidden, and its controls to the header. Showing
+    it hides the main screen, and hiding it brings that back. Defined in presetbrowser/. */
+TvComponent& createLibraryView (EditorContext&, MainScreen&);

@@ -139,8 +139,9 @@ juce::MemoryBlock PresetManager::createDocument (const juce::String& name) const
 
 SaveResult PresetManager::reportUnwritten (const juce::File& file) const
 {
-    transmitter.events->send ({ EventId::Error, Texts::getInstance().errorCouldNotCreateFile.format (
-                                                    { { "file", file.getFullPathName() } }) });
+    transmitter.events->send (
+        { EventId::Error, Texts::getInstance().errorCouldNotCreateFile.format (
+                              { { "file", file.getFullPathName() } }) });
     return SaveResult::WriteFailed;
 }
 
@@ -186,7 +187,8 @@ SaveResult PresetManager::overwritePreset (const juce::String& oldHash, const ju
     }
     else
     {
-        if (const auto result = savePreset (name); result != SaveResult::Saved || old.hash.isEmpty())
+        if (const auto result = savePreset (name);
+            result != SaveResult::Saved || old.hash.isEmpty())
             return result;
 
         const auto hash = selectedHash.get();
