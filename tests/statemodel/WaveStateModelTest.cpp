@@ -1,17 +1,11 @@
 #include "statemodel/WaveStateModel.h"
 
+#include "statemodel/WaveValues.h"
+
 #include <gtest/gtest.h>
 
 namespace
 {
-std::vector<WavePoint> getValues (const WaveStateModel& wave)
-{
-    std::vector<WavePoint> values;
-    for (const auto& point : wave.getPoints())
-        values.push_back (*point);
-    return values;
-}
-
 juce::MemoryBlock compress (const juce::ValueTree& tree)
 {
     juce::MemoryBlock bytes;
