@@ -14,8 +14,8 @@ struct WaveControlFixture : EditorFixture
 
     void SetUp() override
     {
-        openEditor();
         show (ModrixId::Volume);
+        openEditor();
         start ({ { 0, 0, 3 } });
     }
 

@@ -61,7 +61,7 @@ TEST_F (WaveStacks, repeatAFasterWaveAndFollowItsChanges)
     EXPECT_TRUE (isDrawnAt (50, 50) && isDrawnAt (250, 50));
     EXPECT_FALSE (isDrawnAt (100, 50));
 
-    wave.setPoints ({ { 0, 0.5f, 3 } });
+    wave.setPoints (WaveValues { { 0, 0.5f, 3 } });
     EXPECT_TRUE (isDrawnAt (100, 50));
 
     stack.setStretch (wave, 0.001f);
