@@ -227,3 +227,35 @@ TEST_F (WavePens, aKeyLendsThePointsBack)
     user.doubleClick (on (2048, 0.5f));
     EXPECT_TRUE (values().empty());
 }
+
+TEST_F (WavePoints, theirHandlesLieOnThemAtEveryZoom)
+{
+    for (const auto id : { ModrixId::Pan, ModrixId::Filter })
+    {
+        show (id);
+        start (createZigzag (id == ModrixId::Pan ? 3 : 8, 0.8f));
+    }
+
+    show (ModrixId::Volume);
+    start ({ { 0, -1, 3 }, { 700, 0.6f, 1 }, { 2500, 1, 2 }, { 4099, 0.33f, 3 }, { 7000, 1, 1 } });
+    user.moveTo (on (2500, 1));
+    savePicture (*editor, "wave-simple", 1.5f);
+
+    for (const auto scale : { 1.0f, 1.3f, 2.0f })
+    {
+        const auto picture = takePicture (control(), scale);
+        const auto centre = control().getArea().toPosition (values()[3]) * scale;
+        const auto isWhiteAt = [&] (float x, float y) {
+            const auto pixel = (centre + juce::Point (x, y) * scale).toInt();
+            return picture.getPixelAt (pixel.x, pixel.y).getSaturation() < 0.1f &&
+                   picture.getPixelAt (pixel.x, pixel.y).getBrightness() > 0.8f;
+        };
+
+        EXPECT_TRUE (isWhiteAt (-2.5f, 0) && isWhiteAt (2.5f, 0) && isWhiteAt (0, -2.5f) &&
+                     isWhiteAt (0, 2.5f));
+        EXPECT_FALSE (isWhiteAt (-5, 0) || isWhiteAt (5, 0));
+    }
+
+    start (createZigzag (500, 0.3f));
+    savePicture (*editor, "wave-full");
+}
