@@ -93,8 +93,7 @@ struct Style
 
     // The wave editor
     static constexpr StyleAttribute<juce::Colour> wave {}, waveBypassed {}, waveNoPhase {},
-        waveNoPhaseBypassed {}, waveNoPhaseStretched {}, waveNoPhaseStretchedBypassed {},
-        waveRunningLightPeak {}, waveInBorder {}, waveInBorderBypassed {};
+        waveNoPhaseStretched {}, waveRunningLightPeak {};
     static constexpr StyleAttribute<juce::Colour> penPath {}, penBackground {},
         penBackgroundLine {}, crosshairs {}, hoverLabelBack {}, hoverLabelText {};
     static constexpr StyleAttribute<juce::Colour> curveHandleSelection {},
@@ -102,14 +101,13 @@ struct Style
         curveHandleSelectionClickedBypass {}, curveHandlePoint1 {}, curveHandlePoint2 {},
         curveHandlePoint3 {}, curveHandlePointContour {};
     static constexpr StyleAttribute<juce::Colour> fill {}, handleFill {}, handleOutline {};
-    static constexpr StyleAttribute<int> handleHoverSize {}, padding {};
     static constexpr StyleAttribute<float> handleRadius {};
     static constexpr StateAttributes<juce::Colour> marker {}, markerBack {};
     static constexpr StyleAttribute<juce::Colour> hoveredMarker {}, hoveredOutline {}, overlay {};
     static constexpr StyleAttribute<int> markerYIndent {};
     static constexpr StyleAttribute<Corners> markerBackCorners {};
     static constexpr StyleAttribute<juce::Colour> narrow {}, medium {}, wideVertical {},
-        wideHorizontal {}, noteLines {}, perfectFifth {}, center {};
+        wideHorizontal {}, noteLines {}, perfectFifth {};
     static constexpr StyleAttribute<juce::Colour> line {}, pattern {};
     static constexpr StyleAttribute<juce::Colour> currentPosition {}, pointer {}, pointerPastEnd {};
     static constexpr StyleAttribute<int> leftIndent {}, rightIndent {}, topIndent {};

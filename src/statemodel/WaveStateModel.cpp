@@ -220,17 +220,6 @@ const WavePoint* WaveStateModel::addPoint (const WavePoint& value, StateUpdateCo
     return insertPoint (nullptr, value, context);
 }
 
-void WaveStateModel::removePoint (const WavePoint* point, StateUpdateContext context)
-{
-    auto points = getPoints();
-
-    if (const auto place = findPoint (points, point); place != points.end())
-    {
-        points.erase (place);
-        setPoints (std::move (points), context);
-    }
-}
-
 void WaveStateModel::sortPoints (
     const std::function<bool (const WavePoint&, const WavePoint&)>& isBefore,
     StateUpdateContext context)

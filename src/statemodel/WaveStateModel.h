@@ -88,7 +88,6 @@ struct WaveStateModel : StateModel
                                   StateUpdateContext context = {});
     const WavePoint* addPoint (const WavePoint& value, StateUpdateContext context = {});
 
-    void removePoint (const WavePoint* point, StateUpdateContext context = {});
     void sortPoints (const std::function<bool (const WavePoint&, const WavePoint&)>& isBefore,
                      StateUpdateContext context = {});
     void clear (StateUpdateContext context = {});

@@ -16,18 +16,12 @@ juce::Colour gridLine (float brightness, float alpha)
 
 AttributeList curve (juce::Colour colour)
 {
-    const auto bypassed = whenBypassed (colour);
-
     return {
         { Style::wave, colour },
-        { Style::waveBypassed, bypassed },
+        { Style::waveBypassed, whenBypassed (colour) },
         { Style::waveNoPhase, colour },
-        { Style::waveNoPhaseBypassed, bypassed },
         { Style::waveNoPhaseStretched, dim (colour, 0.8f, 0.7f) },
-        { Style::waveNoPhaseStretchedBypassed, dim (bypassed, 0.8f, 0.7f) },
         { Style::waveRunningLightPeak, opaqueWhite },
-        { Style::waveInBorder, dim (colour, 0.4f, 0.3f) },
-        { Style::waveInBorderBypassed, dim (bypassed, 0.4f, 0.3f) },
     };
 }
 

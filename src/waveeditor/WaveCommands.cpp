@@ -11,6 +11,19 @@
 #include "waveeditor/WaveSelection.h"
 #include "waveeditor/edits/WaveOperations.h"
 
+WaveCommands::WaveCommands (WaveControl& owner, WaveClipboard& sharedClipboard)
+    : TimerSlave (owner.ui.ticks),
+      control (owner),
+      clipboard (sharedClipboard)
+{
+}
+
+void WaveCommands::tick()
+{
+    if (confirmation.isNotEmpty())
+        control.showInTipBar (std::exchange (confirmation, {}));
+}
+
 void WaveCommands::perform (WaveAction action)
 {
     constexpr auto coarse = WavePoint::maxX / 16, fine = WavePoint::maxX / 256;
@@ -59,7 +72,7 @@ void WaveCommands::deletePoints (const WavePoint& remaining)
 void WaveCommands::copy()
 {
     if (clipboard.copy (control.wave))
-        control.showInTipBar (Texts::getInstance().waveCopyConfirm.value());
+        confirmation = Texts::getInstance().waveCopyConfirm.value();
     else
         control.ui.events.send ({ EventId::Error, "The wave could not be copied." });
 }
@@ -70,7 +83,7 @@ void WaveCommands::paste()
         return;
 
     pasteWave (control.wave, clipboard.wave, control.ui.modifiers.shift.value);
-    control.showInTipBar (Texts::getInstance().wavePasteConfirm.value());
+    confirmation = Texts::getInstance().wavePasteConfirm.value();
 }
 
 void WaveCommands::addWaveItems (CallbackPopupMenu& menu)

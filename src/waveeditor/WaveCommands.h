@@ -1,5 +1,7 @@
 #pragma once
 
+#include "styles/TimerSlaves.h"
+
 #include <juce_gui_basics/juce_gui_basics.h>
 #include <optional>
 
@@ -21,13 +23,9 @@ enum class WaveAction {
 };
 
 /** The wave editor's operations as its buttons and its menu offer them. */
-struct WaveCommands
+struct WaveCommands : private TimerSlave
 {
-    WaveCommands (WaveControl& owner, WaveClipboard& sharedClipboard)
-        : control (owner),
-          clipboard (sharedClipboard)
-    {
-    }
+    WaveCommands (WaveControl&, WaveClipboard&);
 
     void perform (WaveAction);
 
@@ -42,6 +40,7 @@ struct WaveCommands
     juce::Random random;
 
 private:
+    void tick() override;
     void addWaveItems (CallbackPopupMenu&);
     void addSettingItems (CallbackPopupMenu&);
     void multiply (int times, const char* verb);
@@ -50,4 +49,7 @@ private:
 
     WaveControl& control;
     WaveClipboard& clipboard;
+
+    // It waits for a tick: what the closing menu uncovers shows a tip of its own first
+    juce::String confirmation;
 };

@@ -1,6 +1,7 @@
 #pragma once
 
 #include "editor/EditorFixture.h"
+#include "statemodel/DawParameter.h"
 #include "statemodel/ModificationLog.h"
 #include "statemodel/WaveValues.h"
 #include "waveeditor/WaveControl.h"
@@ -16,6 +17,7 @@ struct WaveControlFixture : EditorFixture
     {
         show (ModrixId::Volume);
         openEditor();
+        plugin->prepareToPlay (48000, 4096);
         start ({ { 0, 0, 3 } });
     }
 
@@ -34,6 +36,30 @@ struct WaveControlFixture : EditorFixture
         wave().clear();
         wave().setPoints (values);
         log().clear();
+    }
+
+    /** The host parameter that switches the wave to one of the user's. */
+    juce::AudioProcessorParameter& getWaveParameter() const
+    {
+        const auto& lfo = state.volume.bands[Defs::Band::Mid].volume.lfo;
+        return *editor->context.hostValues.findParameter (lfo.automatedWaveButton);
+    }
+
+    void storeUserWave (int index, const WaveValues& values)
+    {
+        auto& slot = *state.getUserWave (index);
+        slot.waveStateModel.setPoints (values);
+        slot.targetedWaveStatus.setValue ({ ModrixId::Volume, 0, Defs::Band::Mid });
+    }
+
+    /** A short block of silence, and a tick. */
+    void play()
+    {
+        juce::AudioBuffer<float> audio (plugin->getTotalNumInputChannels(), 64);
+        juce::MidiBuffer midi;
+        audio.clear();
+        plugin->processBlock (audio, midi);
+        tick();
     }
 
     WaveControl& control() const { return *findAll<WaveControl> (*editor).at (0); }

@@ -53,7 +53,6 @@ TEST_F (WavePoints, aDragIsHeardAtOnceAndIsOneStep)
 {
     juce::AudioBuffer<float> audio (plugin->getTotalNumInputChannels(), 4096);
     juce::MidiBuffer midi;
-    plugin->prepareToPlay (48000, 4096);
 
     const auto listen = [&] {
         for (int block = 0; block < 4; ++block)
@@ -172,6 +171,20 @@ TEST_F (WavePoints, aLoadEndsADragAndLeavesNothingToUndo)
 
     EXPECT_EQ (values(), (WaveValues { { 2048, 0.5f, 3 } }));
     EXPECT_EQ (countSteps(), 0);
+}
+
+TEST_F (WavePoints, aWaveThatTheHostSwitchesToIsSafeFromThePressThatGoesOn)
+{
+    storeUserWave (0, createZigzag (4));
+    play();
+
+    user.press (on (3000, 0.8f));
+    getWaveParameter().setValue (1 / 9.0f);
+    play();
+    play();
+    user.release();
+
+    EXPECT_EQ (values(), createZigzag (4));
 }
 
 TEST_F (WavePoints, aPanelThatGoesDuringADragClosesItsStep)

@@ -27,13 +27,6 @@ struct WaveEditorStress : WaveControlFixture
         return on (below (8193), random.nextFloat() * 2 - 1);
     }
 
-    void play()
-    {
-        audio.clear();
-        plugin->processBlock (audio, midi);
-        tick();
-    }
-
     void actAsHost()
     {
         if (const auto what = below (4); what == 0)
@@ -41,7 +34,7 @@ struct WaveEditorStress : WaveControlFixture
         else if (what == 1)
             plugin->setStateInformation (project.getData(), int (project.getSize()));
         else
-            waveParameter->setValue (random.nextFloat());
+            getWaveParameter().setValue (random.nextFloat());
 
         play();
     }
@@ -131,29 +124,15 @@ struct WaveEditorStress : WaveControlFixture
     }
 
     juce::Random random { 18 };
-    juce::AudioBuffer<float> audio { plugin->getTotalNumInputChannels(), 64 };
-    juce::MidiBuffer midi;
     juce::MemoryBlock project;
-    juce::AudioProcessorParameter* waveParameter = nullptr;
 };
 } // namespace
 
 TEST_F (WaveEditorStress, keepsTheWaveSoundAndEveryEditOneStep)
 {
-    for (auto* parameter : plugin->getParameters())
-        if (const auto name = parameter->getName (99); name.contains ("Mid") && name.endsWith ("Wave") && name.startsWith ("Vol"))
-            waveParameter = parameter;
-
-    ASSERT_NE (waveParameter, nullptr);
-
     for (int i = 0; i < 9; ++i)
-    {
-        auto& slot = *state.getUserWave (i);
-        slot.waveStateModel.setPoints (createZigzag (i == 8 ? 498 : 2 + i * i));
-        slot.targetedWaveStatus.setValue ({ ModrixId::Volume, 0, Defs::Band::Mid });
-    }
+        storeUserWave (i, createZigzag (i == 8 ? 498 : 2 + i * i));
 
-    plugin->prepareToPlay (48000, 64);
     plugin->getStateInformation (project);
 
     for (int round = 0; round < 600 && ! HasFailure(); ++round)

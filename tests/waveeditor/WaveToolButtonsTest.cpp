@@ -59,13 +59,15 @@ TEST_F (WaveTools, theMenuCarriesAWaveToAnotherModuleAndSetsTheGrid)
     start (createZigzag (6));
     user.click (button (more));
     user.chooseMenuItem ("Copy wave");
-    EXPECT_TRUE (getTip().contains ("copied")) << getTip();
+    tick();
+    EXPECT_TRUE (getTip().contains ("copied"));
 
     show (ModrixId::Pan);
     user.click (on (1000, 0.9f), user.right);
     user.chooseMenuItem ("Paste wave");
     user.moveBy (0, 1);
-    EXPECT_TRUE (getTip().contains ("pasted")) << getTip();
+    tick();
+    EXPECT_TRUE (getTip().contains ("pasted"));
     EXPECT_EQ (values(), createZigzag (6));
 
     for (const auto* item : { "Triplet", "Magnitude", "Snap on by default", "Move points to grid" })
