@@ -1,6 +1,6 @@
 #include "editor/AudioEditor.h"
-#include "panels/ModrixUi.h"
 #include "editor/PanelHost.h"
+#include "panels/ModrixUi.h"
 #include "product/PlayedChain.h"
 
 namespace
@@ -61,9 +61,9 @@ static void dragWavePoint (benchmark::State& state)
 
     const auto start = control.getArea().toPosition (*control.wave.getPoints()[250]);
     const auto createEvent = [&] (float y) {
-        return juce::MouseEvent (juce::Desktop::getInstance().getMainMouseSource(),
-                                 start.withY (y), juce::ModifierKeys::leftButtonModifier, 0, 0, 0, 0,
-                                 0, &control, &control, {}, start, {}, 1, true);
+        return juce::MouseEvent (juce::Desktop::getInstance().getMainMouseSource(), start.withY (y),
+                                 juce::ModifierKeys::leftButtonModifier, 0, 0, 0, 0, 0, &control,
+                                 &control, {}, start, {}, 1, true);
     };
 
     control.mouseDown (createEvent (start.y));

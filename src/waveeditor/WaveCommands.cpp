@@ -20,7 +20,7 @@ WaveCommands::WaveCommands (WaveControl& owner, WaveClipboard& sharedClipboard)
 
 void WaveCommands::tick()
 {
-    if (confirmation.isNotEmpty())
+    if (ticksToConfirmation > 0 && --ticksToConfirmation == 0)
         control.showInTipBar (std::exchange (confirmation, {}));
 }
 
@@ -159,6 +159,7 @@ void WaveCommands::show (CallbackPopupMenu& menu, juce::Component& target,
 
     menu.lookAndFeel = &control.ui.bandLookAndFeel;
     menu.showMenuAsync (options, [this] {
+        ticksToConfirmation = confirmation.isNotEmpty() ? 2 : 0;
         control.points->withMenu.reset();
         control.followPointer();
         control.repaint();

@@ -50,6 +50,7 @@ private:
     WaveControl& control;
     WaveClipboard& clipboard;
 
-    // It waits for a tick: what the closing menu uncovers shows a tip of its own first
+    // It waits a little after the menu has closed, or the tip of what that uncovers would hide it
     juce::String confirmation;
+    int ticksToConfirmation = 0;
 };

@@ -210,8 +210,9 @@ TEST_F (WavePens, aDragSetsTheSizeAndQuickClicksGoOnWithIt)
     user.moveBy (30, 30);
     user.release();
 
-    EXPECT_EQ (values(), (WaveValues { { 0, 0, 3 }, { 0, 1, 3 }, { 1024, 0, 3 },
-                                       { 1024, 1, 3 }, { 2048, 0, 3 } }));
+    EXPECT_EQ (
+        values(),
+        (WaveValues { { 0, 0, 3 }, { 0, 1, 3 }, { 1024, 0, 3 }, { 1024, 1, 3 }, { 2048, 0, 3 } }));
     EXPECT_EQ (countSteps(), 2);
 
     user.click (button (stepPen));
@@ -224,7 +225,8 @@ TEST_F (WavePens, aDragBeyondTheEndStampsUpToIt)
     user.click (button (linePen));
     dragSlowly (on (4096, 0), on (8192, -1, 40, 40));
 
-    EXPECT_EQ (values(), (WaveValues { { 0, 0, 3 }, { 4096, 0, 3 }, { 8192, -1, 3 }, { 8192, 0, 3 } }));
+    EXPECT_EQ (values(),
+               (WaveValues { { 0, 0, 3 }, { 4096, 0, 3 }, { 8192, -1, 3 }, { 8192, 0, 3 } }));
     EXPECT_FALSE (user.pointer.isHidden);
 }
 

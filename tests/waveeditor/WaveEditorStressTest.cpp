@@ -60,7 +60,8 @@ struct WaveEditorStress : WaveControlFixture
         user.click (pickSpot(), user.right);
         const auto items = user.getMenuItems();
 
-        if (! user.chooseMenuItem (items[below (size_t (items.size()))].trimCharactersAtStart ("*")))
+        if (! user.chooseMenuItem (
+                items[below (size_t (items.size()))].trimCharactersAtStart ("*")))
             juce::PopupMenu::dismissAllActiveMenus();
 
         user.deliverMessages();

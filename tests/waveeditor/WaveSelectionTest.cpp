@@ -56,8 +56,11 @@ TEST_F (WaveSelections, theBodyMovesPastOtherPointsAndUndoBringsAllBack)
     const auto corner = handle (0).onScreen;
 
     dragSlowly (on (3072, 0), on (5120, 0.25f));
-    EXPECT_EQ (values(), (WaveValues { initial[0], { 4096, -0.25f, 3 }, { 5120, 0.75f, 1 },
-                                       initial[4], { 6144, -0.25f, 2 } }));
+    EXPECT_EQ (values(), (WaveValues { initial[0],
+                                       { 4096, -0.25f, 3 },
+                                       { 5120, 0.75f, 1 },
+                                       initial[4],
+                                       { 6144, -0.25f, 2 } }));
     EXPECT_EQ (countSteps(), 2);
 
     user.click (button (undo));
@@ -79,8 +82,9 @@ TEST_F (WaveSelections, handlesScaleAndWithCtrlSkew)
     const auto quarter = control().getArea().bounds / 4;
 
     user.drag (handle (5), quarter.getWidth(), 0);
-    EXPECT_EQ (values(), (WaveValues { initial[0], initial[1], { 4096, 0.5f, 1 }, initial[4],
-                                       { 6144, -0.5f, 2 } }));
+    EXPECT_EQ (
+        values(),
+        (WaveValues { initial[0], initial[1], { 4096, 0.5f, 1 }, initial[4], { 6144, -0.5f, 2 } }));
     EXPECT_NEAR (user.pointer.position.x, handle (5).onScreen.x, 1);
 
     hold (user.ctrl);

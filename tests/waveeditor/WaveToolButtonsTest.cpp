@@ -6,9 +6,9 @@ using WaveTools = WaveControlFixture;
 TEST_F (WaveTools, shiftSwapsTheActionsForTheirVariants)
 {
     const std::tuple<Action, int, int, size_t> cases[] = {
-        { moveLeft, 0, 3584, 1 },  { moveLeft, user.shift, 4064, 1 },
-        { moveRight, 0, 4608, 1 }, { moveRight, user.shift, 4128, 1 },
-        { multiply, 0, 2048, 2 },  { multiply, user.shift, 1365, 3 },
+        { moveLeft, 0, 3584, 1 },           { moveLeft, user.shift, 4064, 1 },
+        { moveRight, 0, 4608, 1 },          { moveRight, user.shift, 4128, 1 },
+        { multiply, 0, 2048, 2 },           { multiply, user.shift, 1365, 3 },
         { randomise, user.shift, 4096, 1 },
     };
 
@@ -60,12 +60,13 @@ TEST_F (WaveTools, theMenuCarriesAWaveToAnotherModuleAndSetsTheGrid)
     user.click (button (more));
     user.chooseMenuItem ("Copy wave");
     tick();
+    tick();
     EXPECT_TRUE (getTip().contains ("copied"));
 
     show (ModrixId::Pan);
     user.click (on (1000, 0.9f), user.right);
     user.chooseMenuItem ("Paste wave");
-    user.moveBy (0, 1);
+    tick();
     tick();
     EXPECT_TRUE (getTip().contains ("pasted"));
     EXPECT_EQ (values(), createZigzag (6));

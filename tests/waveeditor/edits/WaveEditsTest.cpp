@@ -68,7 +68,8 @@ TEST (WaveEdits, aPointThatSnapsToItsNeighbourStaysOnItsSide)
 
     addWavePoint (wave, { 1080, 0.01f, 1 }, &grid);
     addWavePoint (wave, { 1100, -0.51f, 2 }, &grid);
-    EXPECT_EQ (getValues (wave), (WaveValues { { 1090, 0, 1 }, { 1090, 1, 3 }, { 1090, -0.5f, 2 } }));
+    EXPECT_EQ (getValues (wave),
+               (WaveValues { { 1090, 0, 1 }, { 1090, 1, 3 }, { 1090, -0.5f, 2 } }));
 }
 
 TEST (WaveEdits, aDraggedPointStopsAtItsNeighbourUntilItIsPushedThrough)
@@ -77,8 +78,9 @@ TEST (WaveEdits, aDraggedPointStopsAtItsNeighbourUntilItIsPushedThrough)
     WaveStateModel wave;
     wave.setPoints ({ { 800, 0, 3 }, { 1600, 0, 2 }, { 2400, 0, 3 } });
 
-    const std::array<int, 3> cases[] = { { 250, 2000, 0 }, { 349, 2400, 0 }, { 350, 2400, 1 },
-                                         { 51, 800, 0 },   { 50, 800, -1 } };
+    const std::array<int, 3> cases[] = {
+        { 250, 2000, 0 }, { 349, 2400, 0 }, { 350, 2400, 1 }, { 51, 800, 0 }, { 50, 800, -1 }
+    };
 
     for (const auto& [pixel, x, jump] : cases)
     {
