@@ -54,6 +54,7 @@ WaveToolColumn::WaveToolColumn (UiContext& context, WaveControl& control) : TvCo
            toolGap);
 
     auto& select = add<ClickControl> ({});
+    select.setStyle ({ AttributeList(), AttributeList() }); // its icon follows the look's index
     stack (select, icon_selection_8a_svg, ui.styles.waveToolTwoColourIconStyle (control.owner),
            texts.waveSelection, toolGap);
 

@@ -1,3 +1,4 @@
+#include "ui/elements/SvgElement.h"
 #include "waveeditor/WaveControlFixture.h"
 #include "waveeditor/WaveSelection.h"
 
@@ -46,6 +47,7 @@ TEST_F (WaveTools, followTheWaveAndItsLog)
 
     user.click (button (select));
     EXPECT_TRUE (control().selection.isActive());
+    EXPECT_EQ (findAll<SvgElement> (button (select)).at (0)->getLookIndex(), 1); // with a cross
     user.click (button (select));
     EXPECT_FALSE (control().selection.isActive());
 
