@@ -120,9 +120,6 @@ struct Style
     // Displays of the audio trigger, the oscilloscope and the modules
     static constexpr StyleAttribute<juce::Colour> threshold {}, pulse {}, belowTrigger {},
         aboveTrigger {}, triggerMark {}, flashFrame {};
-    static constexpr StyleAttribute<int> viewMode {};
-    static constexpr StyleAttribute<bool> dynamicsMode {}, drawLeftChannel {}, drawRightChannel {},
-        looped {};
     static constexpr StyleAttribute<juce::Colour> frozenColour {}, clippingColour {},
         thresholdColour {};
     static constexpr StyleAttribute<bool> drawLineWhenClear {}, drawClipping {};

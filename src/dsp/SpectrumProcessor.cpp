@@ -39,7 +39,7 @@ void SpectrumProcessor::analyse()
     {
         const auto real = windowed[2 * bin];
         const auto imaginary = windowed[2 * bin + 1];
-        const auto magnitude = std::sqrt (real * real + imaginary * imaginary);
+        const auto magnitude = std::sqrt (real * real + imaginary * imaginary) / numBins;
         const auto old = magnitudes[bin].load (std::memory_order_relaxed);
         // An old value that is no number gives way too.
         magnitudes[bin].store (magnitude < old ? old + 0.2f * (magnitude - old) : magnitude,

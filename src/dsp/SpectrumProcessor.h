@@ -16,7 +16,7 @@ struct SpectrumProcessor
     /** Adds both channels' mean to what is analysed. */
     void process (const StereoPort& audio, int n);
 
-    std::atomic<float> magnitudes[numBins] = {};
+    std::atomic<float> magnitudes[numBins] = {}; // half the amplitude of a sine in that bin
 
 private:
     static constexpr int frameSize = 2 * numBins;

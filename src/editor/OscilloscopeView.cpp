@@ -1,7 +1,5 @@
 #include "editor/OscilloscopeView.h"
 
-#include "styles/ProductStyles.h"
-
 /** Draws the columns of a layer that lie in the clip region. */
 struct OscilloscopeView::Painter
 {
@@ -20,7 +18,7 @@ struct OscilloscopeView::Painter
         if (! layer.style.get (Style::drawClipping))
             return;
 
-        g.setColour (view.ui.styles.colours.red);
+        g.setColour (layer.style.get (Style::clippingColour));
 
         for (int i = first; i <= last; ++i)
             if (isClipped (size_t (i)))

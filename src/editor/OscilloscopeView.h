@@ -28,8 +28,8 @@ struct OscilloscopeView : TvComponent, private TimerSlave
 
     struct Layer
     {
-        /** Style::colour.normal, frozenColour, thresholdColour, drawLineWhenClear and drawClipping.
-         */
+        /** Style::colour.normal, frozenColour, thresholdColour, drawLineWhenClear, drawClipping and
+            clippingColour. */
         AttributeList style;
         bool isVisible = true;
 

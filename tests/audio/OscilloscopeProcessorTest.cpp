@@ -64,7 +64,7 @@ TEST_F (Oscilloscopes, drawTheSelectedBandAlongItsWave)
     EXPECT_NEAR (shared.lfoPhase, 0.25, 1e-6);
     EXPECT_EQ (shared.lfoRate, 8);
     EXPECT_EQ (shared.oscilloscopeLayers[0].sweepRate, 8);
-    EXPECT_GT (shared.spectrum.magnitudes[0], 1);
+    EXPECT_GT (shared.spectrum.magnitudes[0], 1e-3);
 
     live.metaData.editorOpen.setValue (false);
     play (steady (6000, 0.1f));

@@ -23,17 +23,17 @@ TEST (SpectrumProcessor, risesAtOnceAndFallsSlowly)
     for (int block = 0; block < 80; ++block)
         play (2);
 
-    // A cosine of amplitude 1 in the middle: half of the frame's size, halved by the window
-    EXPECT_NEAR (spectrum.magnitudes[100], 512, 0.5);
-    EXPECT_NEAR (spectrum.magnitudes[99], 256, 0.5);
-    EXPECT_NEAR (spectrum.magnitudes[200], 0, 0.5);
+    // A cosine of amplitude 1 in the middle
+    EXPECT_NEAR (spectrum.magnitudes[100], 0.5, 5e-4);
+    EXPECT_NEAR (spectrum.magnitudes[99], 0.25, 5e-4);
+    EXPECT_NEAR (spectrum.magnitudes[200], 0, 5e-4);
 
     for (int block = 0; block < 4; ++block) // the first two frames still hold some of the cosine
         play (0);
     const auto start = spectrum.magnitudes[100].load();
     play (0);
     play (0);
-    EXPECT_NEAR (spectrum.magnitudes[100], 0.8f * start, 0.01f);
+    EXPECT_NEAR (spectrum.magnitudes[100], 0.8f * start, 1e-5f);
 
     play (std::nanf (""));
     for (int block = 0; block < 8; ++block)

@@ -1,4 +1,6 @@
 #include "editor/AudioEditor.h"
+#include "editor/PanelHost.h"
+#include "product/AudioProcessor.h"
 #include "resources/TestFiles.h"
 
 #include <gtest/gtest.h>
@@ -9,6 +11,13 @@ TEST (EditorThreads, openAndCloseWhileTheHostPlaysAndLoads)
 {
     const juce::ScopedJuceInitialiser_GUI juceRuns;
     const std::unique_ptr<juce::AudioProcessor> plugin (createPluginFilter());
+    auto& state = static_cast<AudioProcessor&> (*plugin).instance.messageState;
+    state.filter.VISIBLE.setValue (true);
+    state.filter.on.setValue (true);
+    state.getEnvelopeFollowerState ({ ModrixId::Filter, 0 }, Defs::Band::Mid).active.setValue (true);
+    state.selectedSection.setValue ({ ModrixId::Filter, 0 });
+    plugin->prepareToPlay (48000, 64);
+
     juce::MemoryBlock project;
     plugin->getStateInformation (project);
 
@@ -23,6 +32,7 @@ TEST (EditorThreads, openAndCloseWhileTheHostPlaysAndLoads)
         {
             const juce::ScopedLock hostsLock (plugin->getCallbackLock());
             buffer.clear();
+            buffer.setSample (0, 0, 0.5f);
             plugin->processBlock (buffer, midi);
         }
     });
@@ -42,8 +52,10 @@ TEST (EditorThreads, openAndCloseWhileTheHostPlaysAndLoads)
     {
         std::unique_ptr<AudioEditor> editor (
             static_cast<AudioEditor*> (plugin->createEditorIfNeeded()));
-        EXPECT_TRUE (runMessagesUntil ([&] { return editor->mainScreen != nullptr; }));
+        EXPECT_TRUE (runMessagesUntil ([&] { return editor->panelHost && editor->panelHost->currentPanel; }));
         EXPECT_TRUE (waitForALoad());
+        editor->tick();
+        editor->createComponentSnapshot (editor->getLocalBounds());
         editor.reset();
         EXPECT_TRUE (waitForALoad());
     }

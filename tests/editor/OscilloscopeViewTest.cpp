@@ -123,6 +123,7 @@ TEST_F (OscilloscopeViews, drawOnlyWhatTheLastTickHasSeen)
 TEST_F (OscilloscopeViews, markClippingAndSurviveBrokenSignals)
 {
     view.getLayer (Layer::Input).style.set ({ Style::drawClipping, true });
+    view.getLayer (Layer::Input).style.set ({ Style::clippingColour, juce::Colours::red });
     play (1e30f, 0.5f);
     EXPECT_LT (takePicture (view).getPixelAt (100, 4).getGreen(), 100);
     EXPECT_EQ (takePicture (view).getPixelAt (100, 5), juce::Colours::white);
