@@ -89,9 +89,8 @@ void AudioEditor::addModrixScreens()
     modrixScreen = new ModrixScreen (ui, context);
     mainScreen->addChildComponent (modrixScreen);
 
-    modrixLine = new ModrixLine (ui, context, *modrixScreen);
+    modrixLine = new ModrixLine (ui, context, *modrixScreen, *libraryView);
     mainScreen->overlayLayer.addChildComponent (modrixLine);
-    modrixLine->attachLibrary (*libraryView);
 }
 
 void AudioEditor::addMenuEntries()

@@ -2,7 +2,6 @@
 
 #include "core/ServiceProvider.h"
 #include "editor/EditorContext.h"
-#include "editor/ModrixScreen.h"
 #include "library/PresetManager.h"
 #include "panels/ModrixButton.h"
 #include "pluginstate/PluginState.h"
@@ -22,19 +21,20 @@ int getButtonWidth (int numModules)
 } // namespace
 
 ModrixLine::ModrixLine (UiContext& uiContext, EditorContext& editorContext,
-                        ModrixScreen& modrixScreen)
+                        ModrixScreen& modrixScreen, Component& libraryView)
     : Box (uiContext, uiContext.styles.modrixLineStyle()),
       addButton (add<ClickControl> ({})),
       context (editorContext),
       state (context.state),
-      screen (modrixScreen)
+      screen (modrixScreen),
+      library (libraryView)
 {
     addButton.addPart<BackgroundElement> (ui.styles.modrixLineBackStyle());
     addButton.addPart<SvgElement> (modrix_button_add_1a_svg, ui.styles.modrixLineAddIconStyle());
 
     addButton.onClick = [this] {
         screen.setVisible (true);
-        closeLibrary();
+        library.setVisible (false);
 
         if (auto& triggerPanel = state.audioTriggering.setupIsVisible; triggerPanel.get())
             triggerPanel.setValue (false);
@@ -54,8 +54,6 @@ ModrixLine::ModrixLine (UiContext& uiContext, EditorContext& editorContext,
 
     listenTo (state.bypassed, [this] (auto) { repaint(); });
     listenTo (state.audioTriggering.setupIsVisible, [this] (auto) { updateVisibility(); });
-    visibilities.emplace (std::initializer_list<Component*> { &screen },
-                          [this] { updateVisibility(); });
 
     setBounds (0, 44, 1040, 48);
     updateButtons();
@@ -73,14 +71,6 @@ void ModrixLine::addModrixButton (ModrixId id)
         show (id);
         moveToButton (id);
     };
-}
-
-void ModrixLine::attachLibrary (Component& view)
-{
-    library = &view;
-    visibilities.emplace (std::initializer_list<Component*> { &screen, &view },
-                          [this] { updateVisibility(); });
-    updateVisibility();
 }
 
 void ModrixLine::updateButtons()
@@ -115,7 +105,7 @@ void ModrixLine::updateButtons()
 
 void ModrixLine::updateVisibility()
 {
-    const auto showsLibrary = library != nullptr && library->isVisible();
+    const auto showsLibrary = library.isVisible();
     const auto isFull = std::all_of (buttons.begin(), buttons.end(),
                                      [] (auto& entry) { return entry.second->isVisible(); });
 
@@ -123,17 +113,11 @@ void ModrixLine::updateVisibility()
     setVisible (showsLibrary || ! state.audioTriggering.setupIsVisible.get());
 }
 
-void ModrixLine::closeLibrary()
-{
-    if (library != nullptr)
-        library->setVisible (false);
-}
-
 void ModrixLine::show (ModrixId id)
 {
     screen.selectModrix (id);
     screen.fadeOut();
-    closeLibrary();
+    library.setVisible (false);
 }
 
 void ModrixLine::moveToButton (ModrixId id)

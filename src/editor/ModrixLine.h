@@ -1,6 +1,6 @@
 #pragma once
 
-#include "definitions/Defs.h"
+#include "editor/ModrixScreen.h"
 #include "ui/Visibilities.h"
 #include "ui/elements/Box.h"
 
@@ -9,17 +9,13 @@
 struct ClickControl;
 struct EditorContext;
 struct ModrixButton;
-struct ModrixScreen;
 struct PluginState;
 
 /** The chain as a row of buttons, and behind them one that opens the module screen. It gives way to
-    the trigger panel. */
+    the trigger panel, unless the library is shown. */
 struct ModrixLine : Box
 {
-    ModrixLine (UiContext&, EditorContext&, ModrixScreen&);
-
-    /** The line stays while that view is visible, and closes it when a module is chosen. */
-    void attachLibrary (Component& view);
+    ModrixLine (UiContext&, EditorContext&, ModrixScreen&, Component& libraryView);
 
     void paintOverChildren (juce::Graphics&) override;
 
@@ -30,7 +26,6 @@ private:
     void addModrixButton (ModrixId);
     void updateButtons();
     void updateVisibility();
-    void closeLibrary();
     void show (ModrixId);
     void moveToButton (ModrixId);
     void remove (ModrixId);
@@ -38,6 +33,6 @@ private:
     EditorContext& context;
     PluginState& state;
     ModrixScreen& screen;
-    SafePointer<Component> library;
-    std::optional<Visibilities> visibilities;
+    Component& library;
+    Visibilities visibilities { { &library, &screen }, [this] { updateVisibility(); } };
 };

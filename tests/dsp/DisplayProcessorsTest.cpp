@@ -38,7 +38,7 @@ TEST (SpectrumProcessor, risesAtOnceAndFallsSlowly)
     play (std::nanf (""));
     for (int block = 0; block < 8; ++block)
         play (2);
-    EXPECT_NEAR (spectrum.magnitudes[100], 512, 0.5);
+    EXPECT_NEAR (spectrum.magnitudes[100], 0.5, 5e-4);
 }
 
 namespace

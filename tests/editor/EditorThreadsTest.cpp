@@ -14,7 +14,8 @@ TEST (EditorThreads, openAndCloseWhileTheHostPlaysAndLoads)
     auto& state = static_cast<AudioProcessor&> (*plugin).instance.messageState;
     state.filter.VISIBLE.setValue (true);
     state.filter.on.setValue (true);
-    state.getEnvelopeFollowerState ({ ModrixId::Filter, 0 }, Defs::Band::Mid).active.setValue (true);
+    state.getEnvelopeFollowerState ({ ModrixId::Filter, 0 }, Defs::Band::Mid)
+        .active.setValue (true);
     state.selectedSection.setValue ({ ModrixId::Filter, 0 });
     plugin->prepareToPlay (48000, 64);
 
@@ -52,7 +53,8 @@ TEST (EditorThreads, openAndCloseWhileTheHostPlaysAndLoads)
     {
         std::unique_ptr<AudioEditor> editor (
             static_cast<AudioEditor*> (plugin->createEditorIfNeeded()));
-        EXPECT_TRUE (runMessagesUntil ([&] { return editor->panelHost && editor->panelHost->currentPanel; }));
+        EXPECT_TRUE (runMessagesUntil (
+            [&] { return editor->panelHost && editor->panelHost->currentPanel; }));
         EXPECT_TRUE (waitForALoad());
         editor->tick();
         editor->createComponentSnapshot (editor->getLocalBounds());

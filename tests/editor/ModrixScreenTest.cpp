@@ -196,6 +196,23 @@ TEST_F (ModrixLines, reorderTheChainWhileAButtonIsDragged)
     user.release();
 }
 
+TEST_F (ModrixLines, closeTheLibraryForAModuleOrForTheirScreen)
+{
+    add ({ Id::Time, Id::Drive });
+    auto& library = *editor->libraryView;
+
+    library.setVisible (true);
+    clickAndTick (button (Id::Time));
+    EXPECT_FALSE (library.isVisible());
+    EXPECT_TRUE (panel().isShowing());
+
+    screen().setVisible (true);
+    EXPECT_FALSE (line().addButton.isVisible());
+    library.setVisible (true);
+    clickAndTick (line().addButton);
+    EXPECT_TRUE (screen().isShowing());
+}
+
 TEST_F (ModrixLines, switchAModuleWithoutSelectingIt)
 {
     add ({ Id::Time, Id::Drive });
