@@ -6,6 +6,14 @@
 
 struct WaveMoveControl::Connector : Setup
 {
+    struct Drag
+    {
+        explicit Drag (const WaveStateModel& dragged) : before (dragged.data), step (dragged) {}
+
+        const WaveStateModel before;
+        const UndoGroup step;
+    };
+
     Connector (WaveMoveControl& owner, Setup setup) : Setup (std::move (setup)), control (owner)
     {
         control.movable.onStart = [this] { beginDrag(); };
@@ -50,7 +58,7 @@ struct WaveMoveControl::Connector : Setup
 
         // The rest of the drag must not move, or undo into, a wave that the user has never grabbed
         if (context.zone != Zone::User)
-            closeGroup();
+            drag.reset();
 
         shifter.read (wave);
         show();
@@ -59,10 +67,7 @@ struct WaveMoveControl::Connector : Setup
     void beginDrag()
     {
         wave.inform ({ Zone::None, UpdateKind::WaveDragBegins });
-        beforeDrag.emplace (wave.data);
-
-        if (auto* log = ModificationLog::find (wave))
-            log->beginGroup();
+        drag.emplace (wave);
     }
 
     void move (MouseMovable::Cause cause)
@@ -70,7 +75,7 @@ struct WaveMoveControl::Connector : Setup
         using Cause = MouseMovable::Cause;
         const auto& mouse = control.movable;
 
-        if ((cause != Cause::Drag || beforeDrag) &&
+        if ((cause != Cause::Drag || drag) &&
             (cause == Cause::Reset || shifter.isEmpty()
                  ? shifter.moveAverageTo (mouse.value, mouse.fineMode)
                  : shifter.moveBy (mouse.lastDelta, mouse.fineMode)))
@@ -86,18 +91,10 @@ struct WaveMoveControl::Connector : Setup
     void endDrag()
     {
         // There and back again leaves errors of rounding, which aren't worth a step
-        if (beforeDrag && wave.data != beforeDrag->data && wave.hasSamePoints (*beforeDrag))
-            write (*beforeDrag);
+        if (drag && wave.data != drag->before.data && wave.hasSamePoints (drag->before))
+            write (drag->before);
 
-        closeGroup();
-    }
-
-    void closeGroup()
-    {
-        if (auto* log = ModificationLog::find (wave); log != nullptr && beforeDrag)
-            log->endGroup();
-
-        beforeDrag.reset();
+        drag.reset();
     }
 
     void write (const WaveStateModel& source)
@@ -108,7 +105,7 @@ struct WaveMoveControl::Connector : Setup
 
     WaveMoveControl& control;
     WaveShifter shifter { steps };
-    std::optional<WaveStateModel> beforeDrag; // while a drag is open
+    std::optional<Drag> drag;
     std::optional<ToText> toText;
     bool isWriting = false;
     StateListeners listeners;

@@ -4,6 +4,7 @@
 #include "resources/EmbeddedFiles.h"
 #include "ui/Pointer.h"
 #include "ui/elements/GradientElement.h"
+#include "waveeditor/palette/WaveButtons.h"
 
 using juce::Justification;
 
@@ -225,6 +226,9 @@ SectionSlider& ModrixControlFactory::sectionSlider (Bounds bounds, ModrixSection
     slider.setTip (tip.text);
     slider.connect ({ section.lfo.wave, follower != nullptr ? &follower->active : nullptr,
                       *slider.valueLabel, marker, std::move (text.choose), range });
+
+    // The wheel edits a wave also while the palette shows another section
+    releaseButtonOnEdits (slider, section.lfo);
     return slider;
 }
 

@@ -94,7 +94,7 @@ bool WaveShifter::moveAverageTo (float level, bool isFine)
     if (! isEmpty())
         return shift (findOffsetFor (level * range));
 
-    points.push_back ({ 0, roundOffset (level * range, toNearestStep), WavePoint::maxFactor });
+    points.push_back ({ 0, roundOffset (level * range, toNearestStep), WavePoint::hard });
     return true;
 }
 
