@@ -25,7 +25,6 @@ struct TimeModrixUi : ModrixUi
 
         timeOffsetView = &add.parent.add<WaveTimeOffset> (
             layout.afterGap().placeBelow().withLeft (0), context.sharedObjects);
-        timeOffsetView->setTip (texts.tremloxTimeOffsetView.value());
     }
 
     std::unique_ptr<ModrixWaveUi> createWaveUi() override
