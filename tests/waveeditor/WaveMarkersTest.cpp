@@ -1,4 +1,3 @@
-#include "ui/Pointer.h"
 #include "waveeditor/WaveControlFixture.h"
 #include "waveeditor/WavePhaseSlider.h"
 #include "waveeditor/ZeroBreakpointMarkerLine.h"

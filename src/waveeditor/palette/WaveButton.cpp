@@ -12,6 +12,8 @@ WaveButton::WaveButton (UiContext& context, WaveButtons& owner, SelectedWaveId b
       back (addPart<BackgroundElement> (ui.styles.waveButtonBackgroundStyle())),
       thumbnail (addPart<WaveElement> (ui.styles.waveButtonWaveStyle (palette.owner)))
 {
+    setStyle (ui.styles.waveButtonBackgroundStyle()); // parts follow only a look that it has too
+
     auto& selected = palette.lfo.selectedWaveButton;
     setOnCondition ([this, &selected] { return selected.value == id; });
     follow (selected, [this] { updateState(); });

@@ -226,7 +226,6 @@ TEST_F (BandSplitting, spectrumShowsWhatThePluginPlays)
 
     start ({ { 0, 1, 3 } });
     set (0.3f, 0.7f);
-    plugin->prepareToPlay (48000, 512);
 
     for (int time = 0; time < 24 * 512; time += 512)
     {

@@ -3,7 +3,6 @@
 #include "definitions/FactoryWaves.h"
 #include "resources/TestFiles.h"
 #include "resources/WaveStateModelCache.h"
-#include "ui/elements/Regions.h"
 #include "waveeditor/WaveControlFixture.h"
 #include "waveeditor/palette/WaveElement.h"
 #include "waveeditor/palette/WaveSlots.h"
@@ -201,7 +200,6 @@ TEST_F (WavePalette, midiSwitchShowsNotesAndAPlayedOneLoadsSelectsAndFlashes)
 
     juce::AudioBuffer<float> audio (4, 512);
     juce::MidiBuffer midi;
-    plugin->prepareToPlay (48000, 512);
 
     for (int block = 0; block < 3; ++block)
     {

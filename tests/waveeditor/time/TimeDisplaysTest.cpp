@@ -9,8 +9,8 @@ struct TimeDisplays : WaveControlFixture
 {
     void SetUp() override
     {
-        openEditor();
         show (ModrixId::Time);
+        openEditor();
     }
 
     TimeModrixWaveUi& panel() const { return *findAll<TimeModrixWaveUi> (*editor).at (0); }
@@ -59,7 +59,7 @@ TEST_F (TimeDisplays, labelsAndRatioFollowRangeAndLfo)
     using Mode = LfoTimingMode;
     shared().tempo = 60;
     lfo.speed.setValue (std::log2 (100.0f) / 18); // 2 Hz
-    lfo.length.setValue (Defs::LfoLength (17)); // two bars
+    lfo.length.setValue (Defs::LfoLength (19)); // four bars
 
     const struct
     {
@@ -68,8 +68,8 @@ TEST_F (TimeDisplays, labelsAndRatioFollowRangeAndLfo)
         const char* labels;
         float ratio;
     } cases[] = {
-        { Mode::Beat, 1, "0|-2/4|-4/4", 2 },        { Mode::Beat, 4, "0|-4 B|-8 B", 0.25f },
-        { Mode::Beat, 6, "0\n[ms]|-5|-10", 800 },   { Mode::Beat, 0, "0|-1 Bar|-2 B", 1 },
+        { Mode::Beat, 1, "0|-2/4|-4/4", 4 },        { Mode::Beat, 4, "0|-4 B|-8 B", 0.5f },
+        { Mode::Beat, 6, "0\n[ms]|-5|-10", 1600 },   { Mode::Beat, 0, "0|-2 B|-4 B", 1 },
         { Mode::Hertz, 0, "0|-250|-500", 1 },       { Mode::Hertz, 2, "0|-4/4|-8/4", 0.0625f },
         { Mode::Hertz, 7, "0\n[ms]|-10|-20", 25 },  { Mode::Note, 0, "0", -1 },
         { Mode::Note, 5, "0\n[ms]|-1.25|-2.5", -1 },
