@@ -32,9 +32,10 @@ TEST_F (WaveMarkers, endOfAOneShotIsDraggedByItsTabAlone)
 
 TEST_F (WaveMarkers, dotsShowWhereTheWaveLeavesItsFloor)
 {
-    for (const auto id : modrixOrder)
-        if (const auto& sections = getModrixConfig (id).sections; sections.begin()->splitsLfoMarks)
-            show (id);
+    state.reverb.bands[Defs::Band::Mid].clearTailAtZeroOutput.setValue (true);
+    show (ModrixId::Reverb);
+    state.selectedSection.setValue ({ ModrixId::Reverb, 1 });
+    tick();
 
     start ({ { 1000, -1, 3 }, { 2000, -1, 3 }, { 3000, 1, 3 }, { 5000, -1, 3 }, { 6000, 1, 3 } });
     auto& line = *findAll<ZeroBreakpointMarkerLine> (*editor).at (0);

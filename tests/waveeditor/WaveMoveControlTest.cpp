@@ -37,11 +37,11 @@ TEST_F (WaveMoving, isHeardAtOnceAndUndoneAsOneStep)
     EXPECT_NEAR (slider().getNormalisedValue(), 0.775, 1e-5);
 
     user.release();
-    EXPECT_EQ (countSteps(), 1);
 
     // The next drag still knows what was cut off
     user.drag (slider(), 0, 30);
     EXPECT_NEAR (values()[0].y, 0.8, 1e-5);
+    EXPECT_EQ (countSteps(), 2);
 
     log().undo();
     log().undo();

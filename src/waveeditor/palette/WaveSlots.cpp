@@ -36,9 +36,10 @@ void ModifiableWaveButton::showWave (const WaveStateModel* stored)
 void ModifiableWaveButton::clicked()
 {
     if (hasWave())
-        WaveButton::clicked();
-    else
-        storeCurrentWave();
+        return WaveButton::clicked();
+
+    storeCurrentWave();
+    showInTipBar (getTip()); // it is another one now
 }
 
 void ModifiableWaveButton::storeCurrentWave()

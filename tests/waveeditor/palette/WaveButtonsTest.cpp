@@ -98,10 +98,10 @@ TEST_F (WavePalette, shiftKeepsTheRangeOfAWaveThatHasOne)
     start (ramp);
     user.click (slot (1, 2));
 
-    const auto points = values();
-    const auto [low, high] = std::minmax_element (points.begin(), points.end(),
+    const auto scaled = values();
+    const auto [low, high] = std::minmax_element (scaled.begin(), scaled.end(),
                                                   [] (auto& a, auto& b) { return a.y < b.y; });
-    EXPECT_NE (points, ramp);
+    EXPECT_NE (scaled, ramp);
     EXPECT_NEAR (low->y, -0.5, 1e-5);
     EXPECT_NEAR (high->y, 0.25, 1e-5);
     EXPECT_EQ (countLit(), 0u);
@@ -138,6 +138,7 @@ TEST_F (WavePalette, userSlotStoresAppliesReplacesAndDeletes)
     EXPECT_EQ (stored.targetedWaveStatus.value,
                (TargetedWaveStatus { ModrixId::Volume, 0, Band::Mid }));
     EXPECT_EQ (selected(), fifth.id);
+    EXPECT_TRUE (getTip().contains ("click to load"));
 
     start (flat);
     user.click (fifth);

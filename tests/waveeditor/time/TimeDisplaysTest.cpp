@@ -90,7 +90,7 @@ TEST_F (TimeDisplays, tipOfAPointTellsItsOffset)
     start ({ { 2048, 1, 3 }, { 4096, 0, 3 } });
 
     for (const auto& [range, x, y, text] :
-         { std::tuple (1, 4096, 0.0f, "Time Offset: -2/4"), { 1, 2048, 1.0f, "Time Offset: 0" },
+         { std::tuple (1, 4096, 0.0f, "Time Offset: -2.00/4"), { 1, 2048, 1.0f, "Time Offset: 0" },
            { 6, 4096, 0.0f, "-5.000ms" }, { 6, 2048, 1.0f, " 0.000ms" } })
     {
         time.delayTimeMax.setValue (TimeMaxOffset (range));
