@@ -21,7 +21,8 @@ TEST_F (WaveMarkers, endOfAOneShotIsDraggedByItsTabAlone)
     user.drag (onTab(), width / 2, 0);
     EXPECT_NEAR (lfo.oneShotEndPhase.value, 0.5, 0.001);
     EXPECT_EQ (user.pointer.position, onTab().onScreen);
-    EXPECT_NEAR (Spot (slider, slider.getTab().getRight(), 0).onScreen.x, on (4096, 0).onScreen.x, 2);
+    EXPECT_NEAR (Spot (slider, slider.getTab().getRight(), 0).onScreen.x, on (4096, 0).onScreen.x,
+                 2);
     savePicture (*editor, "one-shot");
 
     // The wave can still be edited in the shade

@@ -180,8 +180,12 @@ TEST_F (BandSplitting, slopeMenusAreThereWhileThePointerIsAndDoesNotDrag)
 TEST (BandSplitLabels, keepOffEachOtherAndInside)
 {
     const std::pair<std::vector<int>, std::vector<int>> cases[] = {
-        { { -13 }, { 1 } },           { { 320 }, { 293 } },     { { 100, 200 }, { 100, 200 } },
-        { { 100, 140 }, { 96, 144 } }, { { -20, 0 }, { 1, 49 } }, { { 290, 310 }, { 245, 293 } },
+        { { -13 }, { 1 } },
+        { { 320 }, { 293 } },
+        { { 100, 200 }, { 100, 200 } },
+        { { 100, 140 }, { 96, 144 } },
+        { { -20, 0 }, { 1, 49 } },
+        { { 290, 310 }, { 245, 293 } },
     };
 
     for (const auto& [starts, expected] : cases)

@@ -38,9 +38,9 @@ struct WavePalette : WaveControlFixture
 
     size_t countLit() const
     {
-        return findAll<WaveButton> (palette(), [] (auto& b) {
-                   return b.getControlState() >= ControlState::On;
-               }).size();
+        return findAll<WaveButton> (
+                   palette(), [] (auto& b) { return b.getControlState() >= ControlState::On; })
+            .size();
     }
 
     static bool isDroppedDown (WaveButton& b) { return b.getLookIndex() == 1; }
@@ -175,7 +175,8 @@ TEST_F (WavePalette, dropDownNeedsAFilledSlotAndGoesWithIt)
     for (const auto closesEditor : { false, true })
     {
         user.moveTo (slot (user0, 0));
-        ASSERT_TRUE (runMessagesUntil ([&] { return layer.getNumChildComponents() > numChildren; }));
+        ASSERT_TRUE (
+            runMessagesUntil ([&] { return layer.getNumChildComponents() > numChildren; }));
 
         if (closesEditor)
             return closeEditor();

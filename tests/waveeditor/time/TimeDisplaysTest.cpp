@@ -40,11 +40,11 @@ struct TimeDisplays : WaveControlFixture
             const auto colour = picture.getPixelAt (int (x * scale), int (10 * scale));
             const auto red = colour.getRed() - ground;
 
-            text += red < 2                          ? "."
-                    : red < 36                       ? "-"
+            text += red < 2                         ? "."
+                    : red < 36                      ? "-"
                     : colour.getSaturation() > 0.3f ? (red < 90 ? "-" : "r")
-                    : red < 90                       ? "g"
-                                                     : "|";
+                    : red < 90                      ? "g"
+                                                    : "|";
         }
 
         return text;
@@ -59,7 +59,7 @@ TEST_F (TimeDisplays, labelsAndRatioFollowRangeAndLfo)
     using Mode = LfoTimingMode;
     shared().tempo = 60;
     lfo.speed.setValue (std::log2 (100.0f) / 18); // 2 Hz
-    lfo.length.setValue (Defs::LfoLength (19)); // four bars
+    lfo.length.setValue (Defs::LfoLength (19));   // four bars
 
     const struct
     {
@@ -68,10 +68,10 @@ TEST_F (TimeDisplays, labelsAndRatioFollowRangeAndLfo)
         const char* labels;
         float ratio;
     } cases[] = {
-        { Mode::Beat, 1, "0|-2/4|-4/4", 4 },        { Mode::Beat, 4, "0|-4 B|-8 B", 0.5f },
+        { Mode::Beat, 1, "0|-2/4|-4/4", 4 },         { Mode::Beat, 4, "0|-4 B|-8 B", 0.5f },
         { Mode::Beat, 6, "0\n[ms]|-5|-10", 1600 },   { Mode::Beat, 0, "0|-2 B|-4 B", 1 },
-        { Mode::Hertz, 0, "0|-250|-500", 1 },       { Mode::Hertz, 2, "0|-4/4|-8/4", 0.0625f },
-        { Mode::Hertz, 7, "0\n[ms]|-10|-20", 25 },  { Mode::Note, 0, "0", -1 },
+        { Mode::Hertz, 0, "0|-250|-500", 1 },        { Mode::Hertz, 2, "0|-4/4|-8/4", 0.0625f },
+        { Mode::Hertz, 7, "0\n[ms]|-10|-20", 25 },   { Mode::Note, 0, "0", -1 },
         { Mode::Note, 5, "0\n[ms]|-1.25|-2.5", -1 },
     };
 
@@ -89,9 +89,10 @@ TEST_F (TimeDisplays, tipOfAPointTellsItsOffset)
 {
     start ({ { 2048, 1, 3 }, { 4096, 0, 3 } });
 
-    for (const auto& [range, x, y, text] :
-         { std::tuple (1, 4096, 0.0f, "Time Offset: -2.00/4"), { 1, 2048, 1.0f, "Time Offset: 0" },
-           { 6, 4096, 0.0f, "-5.000ms" }, { 6, 2048, 1.0f, " 0.000ms" } })
+    for (const auto& [range, x, y, text] : { std::tuple (1, 4096, 0.0f, "Time Offset: -2.00/4"),
+                                             { 1, 2048, 1.0f, "Time Offset: 0" },
+                                             { 6, 4096, 0.0f, "-5.000ms" },
+                                             { 6, 2048, 1.0f, " 0.000ms" } })
     {
         time.delayTimeMax.setValue (TimeMaxOffset (range));
         user.leave();
