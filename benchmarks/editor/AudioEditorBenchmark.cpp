@@ -74,13 +74,14 @@ struct EditedChain : PlayedChain
         timing.PauseTiming();
 
         for (int i = 0; i < 2400; i += blockSize)
-            playBlock();
+            playBlock (random.nextFloat()); // no sweep looks like the last
 
         timing.ResumeTiming();
     }
 
     PluginState& state = processor.instance.messageState;
     std::unique_ptr<AudioEditor> editor;
+    juce::Random random { 1 };
     Canvas* canvas = nullptr;
 };
 } // namespace

@@ -29,13 +29,13 @@ struct PlayedChain : private juce::AudioPlayHead
         return modrix;
     }
 
-    void playBlock()
+    void playBlock (float gain = 1)
     {
         for (int c = 0; c < 2; ++c)
         {
             auto* const samples = buffer.getWritePointer (c);
             for (int i = 0; i < blockSize; ++i)
-                samples[i] = float (i * (37 + c) % 101) / 100 - 0.5f;
+                samples[i] = gain * (float (i * (37 + c) % 101) / 100 - 0.5f);
         }
 
         processor.processBlock (buffer, midi);

@@ -102,7 +102,6 @@ void TextManager::setSource (const TextSource& newSource, bool diagnosticMode)
     const juce::ScopedLock otherInstances (loading);
     mode = diagnosticMode;
     source = newSource;
-    initialised = false;
     reload();
     initialised = true;
 }

@@ -273,6 +273,9 @@ TEST_F (Editors, reportErrorsOfATextFileInItsDiagnosticMode)
     EXPECT_TRUE (readDialog().startsWith ("TEXT ERRORS|Text source: "));
     EXPECT_TRUE (readDialog().contains ("unheardOf"));
 
+    // Only a file is read again, so that is how the tests that follow get sound texts
+    file.getFile().replaceWithText (complete);
+    table.reload();
     table.setSource ({}, false);
 }
 
