@@ -3,6 +3,7 @@
 #include "core/Events.h"
 #include "definitions/FixedTexts.h"
 #include "presetbrowser/PackImage.h"
+#include "presetbrowser/PictureFile.h"
 #include "resources/DownloadStore.h"
 #include "styles/ProductStyles.h"
 #include "texts/Texts.h"
@@ -85,13 +86,12 @@ void EditPackDialog::finish (int button)
 
 void EditPackDialog::importImage (const juce::File& file)
 {
-    const juce::Point wanted { packPictureWidth, packPictureHeight };
-
-    if (const auto size = readPictureSize (file); size && *size != wanted)
-        return ui.events.send ({ EventId::Error, "Image size is wrong." });
-
+    const auto [picture, isTooLarge] = loadPicture (file);
+    const juce::Rectangle wanted { packPictureWidth, packPictureHeight };
     juce::MemoryOutputStream png;
-    const auto picture = loadPicture (file);
+
+    if (isTooLarge || (picture.isValid() && picture.getBounds() != wanted))
+        return ui.events.send ({ EventId::Error, "Image size is wrong." });
 
     if (! picture.isValid() || ! juce::PNGImageFormat().writeImageToStream (picture, png))
         return ui.events.send ({ EventId::Error, "Image is broken." });

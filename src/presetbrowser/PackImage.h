@@ -2,12 +2,6 @@
 
 #include "ui/TvComponent.h"
 
-/** The width and height that a PNG, JPEG or GIF file claims, without decoding it. */
-std::optional<juce::Point<int>> readPictureSize (const juce::File&);
-
-/** None if it is damaged, or too large for a picture of the library. */
-juce::Image loadPicture (const juce::File&);
-
 /** Shows a picture of the library's store, or a placeholder. */
 struct PackImage : TvComponent
 {
