@@ -2,6 +2,7 @@
 
 #include "library/DatabaseController.h"
 #include "library/PresetManager.h"
+#include "presetbrowser/PresetNames.h"
 #include "resources/EmbeddedFiles.h"
 #include "styles/ProductStyles.h"
 #include "texts/Texts.h"
@@ -10,7 +11,7 @@
 #include "ui/elements/SvgElement.h"
 
 PresetChooser::PresetChooser (UiContext& context, PresetManager& manager,
-                              PluginStateMetaData& metaData)
+                              PluginStateMetaData& stateMetaData)
     : Box (context, context.styles.presetChooserBoxStyle()),
       strip (add<Box> ({}, ui.styles.presetChooserPanelStyle())),
       nameButton (add<ClickControl> ({})),
@@ -19,17 +20,16 @@ PresetChooser::PresetChooser (UiContext& context, PresetManager& manager,
                                      Texts::getInstance().loadPreviousPreset.value())),
       nextButton (addStepButton (1, preset_chooser_next_1a_svg,
                                  Texts::getInstance().loadNextPreset.value())),
-      presets (manager)
+      presets (manager),
+      metaData (stateMetaData)
 {
     const auto& texts = Texts::getInstance();
     strip.setAttribute (Style::corners, Corners::right (3));
 
     nameButton.addPart<BackgroundElement> (ui.styles.presetChooserBackgroundStyle());
     nameButton.setTip (texts.toggleLibrary.value());
-    auto& name = nameButton.addPart<LabelElement> ("", ui.styles.presetChooserLabelStyle());
-    name.follow ({ metaData.programName, metaData.pluginStateDirty }, [&name, &metaData] {
-        name.setText (metaData.programName.get() + (metaData.pluginStateDirty.get() ? " *" : ""));
-    });
+    nameLabel = &nameButton.addPart<LabelElement> ("", ui.styles.presetChooserLabelStyle());
+    follow ({ metaData.programName, metaData.pluginStateDirty }, [this] { showName(); });
 
     likeButton.addPart<BackgroundElement> (ui.styles.presetChooserBackgroundStyle())
         .setAttribute (Style::corners, Corners::left (3));
@@ -53,6 +53,23 @@ ClickControl& PresetChooser::addStepButton (int offset, const BinaryObject& icon
     return button;
 }
 
+void PresetChooser::showName()
+{
+    const auto font = nameLabel->look().get (Style::font);
+    const auto room = nameLabel->getInnerBounds().getWidth();
+    const auto withMark = [this] (const juce::String& name) {
+        return metaData.pluginStateDirty.get() ? name + " *" : name;
+    };
+
+    // Left to the label, a long name would lose the mark first
+    auto text = withMark (shortenName (metaData.programName.get()));
+
+    for (auto length = text.length(); length > 0 && font.getStringWidth (text) >= room; --length)
+        text = withMark (shortenName (metaData.programName.get(), length));
+
+    nameLabel->setText (text);
+}
+
 void PresetChooser::showLike()
 {
     const auto& hash = presets.selectedHash.get();
@@ -70,4 +87,5 @@ void PresetChooser::resized()
     nameButton.setBounds (
         getLocalBounds().withRight (previousButton.getX()).withLeft (likeButton.getRight()));
     strip.setBounds (getLocalBounds().removeFromRight (5));
+    showName();
 }

@@ -4,6 +4,8 @@
 #include "ui/controls/ClickControl.h"
 #include "ui/elements/Box.h"
 
+struct BinaryObject;
+struct LabelElement;
 struct PresetManager;
 
 /** The strip in the header that names the current preset, likes it and steps to its neighbours. */
@@ -18,9 +20,12 @@ struct PresetChooser : Box, private PresetFilter::Listener
 
 private:
     ClickControl& addStepButton (int offset, const BinaryObject& icon, const juce::String& tip);
+    void showName();
     void showLike();
     void filterChanged (ListScrolling) override { showLike(); }
 
     PresetManager& presets;
+    PluginStateMetaData& metaData;
+    LabelElement* nameLabel;
     bool isLiked = false;
 };

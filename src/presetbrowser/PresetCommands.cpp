@@ -3,6 +3,7 @@
 #include "definitions/FixedTexts.h"
 #include "library/DatabaseController.h"
 #include "library/PresetManager.h"
+#include "presetbrowser/PresetNames.h"
 #include "texts/Texts.h"
 #include "ui/controls/EditorControl.h"
 #include "ui/dialogs/Dialogs.h"
@@ -15,17 +16,9 @@ namespace
 {
 using NameReceiver = std::function<void (const juce::String&)>;
 
-/** Others' names may have any length; a dialog that grew with them would leave the window. */
-juce::String shorten (const juce::String& name)
-{
-    constexpr int maxLength = 60;
-    const auto line = name.replaceCharacters ("\r\n", "  ");
-    return line.length() > maxLength ? line.substring (0, maxLength) + "..." : line;
-}
-
 juce::String getHeadline (const Preset& preset)
 {
-    return shorten (preset.name) + " by " + shorten (preset.author);
+    return shortenName (preset.name) + " by " + shortenName (preset.author);
 }
 
 /** The receiver gets only what is confirmed and not empty. */
@@ -85,7 +78,7 @@ void showOverwriteDialog (PresetCommands commands, const juce::String& programNa
 void showDeleteDialog (PresetCommands commands, const Preset& preset)
 {
     const auto& texts = Texts::getInstance();
-    const auto name = escapeRegions (shorten (preset.name));
+    const auto name = escapeRegions (shortenName (preset.name));
 
     commands.ui.dialogs.confirm ({ texts.deletePresetTitle.value(),
                                    texts.deletePresetQuestion.format ({ { "presetName", name } }),

@@ -1,15 +1,10 @@
 #pragma once
 
-#include <juce_core/juce_core.h>
-
 struct CallbackPopupMenu;
 struct PluginStateMetaData;
 struct Preset;
 struct PresetManager;
 struct UiContext;
-
-/** Of whatever is typed as the name of a preset or its author, or as a part of one. */
-constexpr int maxPresetNameLength = 24;
 
 /** The menu entries that save and change presets, and their dialogs. Each keeps a copy of this and
     of its preset: the rows of the table may show other presets by the time the user answers. */

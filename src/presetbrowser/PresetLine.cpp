@@ -4,6 +4,7 @@
 #include "library/PresetManager.h"
 #include "presetbrowser/ModrixTags.h"
 #include "presetbrowser/PresetCommands.h"
+#include "presetbrowser/PresetNames.h"
 #include "resources/EmbeddedFiles.h"
 #include "styles/ProductStyles.h"
 #include "texts/Texts.h"
@@ -52,7 +53,7 @@ PresetLine::PresetLine (UiContext& context, PresetManager& manager)
 void PresetLine::setPreset (const Preset& shown)
 {
     preset = shown;
-    nameLabel.setText (preset.name);
+    nameLabel.setText (shortenName (preset.name));
     tags.setModrixes (preset.custom);
 
     if (const auto tip = createTip(); tip != getTip())

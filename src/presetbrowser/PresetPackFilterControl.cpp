@@ -3,6 +3,7 @@
 #include "library/DatabaseController.h"
 #include "library/PresetManager.h"
 #include "presetbrowser/PackElements.h"
+#include "presetbrowser/PresetNames.h"
 #include "resources/EmbeddedFiles.h"
 #include "styles/ProductStyles.h"
 #include "texts/Texts.h"
@@ -78,7 +79,7 @@ juce::String getPackTitle (const PackFilter& filter)
                        : filter.kind == PackKind::User ? texts.libraryMyPresetsPack.value()
                                                        : filter.name;
 
-    return title.substring (title.indexOfChar ('@') + 1).toUpperCase();
+    return shortenName (title.substring (title.indexOfChar ('@') + 1)).toUpperCase();
 }
 
 PresetPackFilterControl::PresetPackFilterControl (UiContext& context, PresetManager& manager)

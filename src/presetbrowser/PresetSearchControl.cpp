@@ -1,7 +1,7 @@
 #include "presetbrowser/PresetSearchControl.h"
 
 #include "definitions/FixedTexts.h"
-#include "presetbrowser/PresetCommands.h"
+#include "presetbrowser/PresetNames.h"
 #include "resources/EmbeddedFiles.h"
 #include "styles/ProductStyles.h"
 #include "ui/elements/BackgroundElement.h"
