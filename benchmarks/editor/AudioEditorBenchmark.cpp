@@ -1,4 +1,5 @@
 #include "editor/AudioEditor.h"
+#include "library/Library.h"
 #include "product/PlayedChain.h"
 
 namespace
@@ -151,3 +152,37 @@ BENCHMARK_CAPTURE (tickFilterPanel, fastest, Defs::LfoLength {}, false)
     ->Unit (benchmark::kMillisecond);
 BENCHMARK_CAPTURE (tickFilterPanel, withFollower, Defs::LfoLength::OneBar, true)
     ->Unit (benchmark::kMillisecond);
+
+/** One step of the mouse wheel or one typed key in a list of 10,000 presets, with its painting. */
+static void browsePresets (benchmark::State& state, bool types)
+{
+    const auto root = juce::File::createTempFile ("");
+    const juce::ScopedValueSetter inRoot (ProductInfo::applicationDataFolder, root);
+    const juce::ScopeGuard cleanUp { [&] { root.deleteRecursively(); } };
+
+    EditedChain chain (false);
+    auto& library = *chain.processor.instance.library;
+    auto& filter = library.presets.filter;
+    library.database.execute ("WITH n(i) AS (SELECT 1 UNION SELECT i + 1 FROM n LIMIT 10000) "
+                              "INSERT INTO presets SELECT lower(hex(randomblob(16))), "
+                              "'Preset ' || i, '', i % 2, 75, 'time,filter' FROM n");
+    filter.packFilter.setValue ({});
+    chain.open();
+    chain.editor->libraryView->setVisible (true);
+    chain.tick();
+
+    auto& bar = dynamic_cast<juce::ScrollBar&> (*chain.editor->content.getComponentAt (1035, 400));
+    int step = 0;
+
+    for (auto _ : state)
+    {
+        if (types)
+            filter.searchText.setValue (++step % 2 == 0 ? "s" : "se");
+        else
+            bar.setCurrentRangeStart (++step % 3000 * 81, juce::sendNotificationSync);
+
+        chain.tick();
+    }
+}
+BENCHMARK_CAPTURE (browsePresets, scroll, false)->Unit (benchmark::kMillisecond);
+BENCHMARK_CAPTURE (browsePresets, type, true)->Unit (benchmark::kMillisecond);

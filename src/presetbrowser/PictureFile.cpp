@@ -4,8 +4,7 @@
 #include <cstdio> // jpeglib.h needs it
 #include <png.h>
 
-extern "C"
-{
+extern "C" {
 #include <jpeglib.h>
 }
 
