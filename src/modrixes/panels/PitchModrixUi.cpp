@@ -27,11 +27,13 @@ struct PitchModrixUi : ModrixUi
 
         listenTo (state.pitch.mode, [this] (StateUpdateContext change) {
             controlsDirty = true;
-            updateFormantSelection();
 
-            // A load has yet to bring the rest, the selection included
+            // A load has yet to bring the rest, the selection included: that waits for the tick
             if (change.zone != Zone::Load)
+            {
+                updateFormantSelection();
                 update();
+            }
         });
     }
 
@@ -54,6 +56,7 @@ struct PitchModrixUi : ModrixUi
     {
         auto& pitch = state.pitch.bands[band];
         const auto isUnlinked = [&pitch] { return ! pitch.linkFormant.value; };
+        updateFormantSelection();
 
         add.menu (layout.placeRight (138, controlRowHeight), state.pitch.mode, "Mode",
                   texts.tremloxPitchMode)

@@ -148,12 +148,12 @@ struct EveryPanel : PanelFixture
     void SetUp() override
     {
         PanelFixture::SetUp();
-        juce::Random random (1);
+        juce::Random hiss (1);
 
         // Something to choose, whatever the factory's library holds
         for (const auto* folder : { &noises, &reverbs })
             writeSound (*folder / "Cellar.wav", makeSamples (2, 44100, [&] (int, int i) {
-                return (random.nextFloat() - 0.5f) * std::exp (float (-i) / 9000);
+                return (hiss.nextFloat() - 0.5f) * std::exp (float (-i) / 9000);
             }));
     }
 

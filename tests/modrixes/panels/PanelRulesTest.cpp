@@ -236,7 +236,13 @@ TEST_F (PanelRules, pitchLeavesTheFormantWaveInAModeWithoutFormants)
 
     closeEditor();
     state.selectedSection.setValue (pitch.formant.sectionId);
+    const auto project = save();
     openEditor();
+    EXPECT_EQ (&panel().waveUi->lfo, &pitch.pitch.lfo);
+
+    state.pitch.mode.setValue (PitchModrixMode::PsolaDrums);
+    load (project);
+    tick();
     EXPECT_EQ (&panel().waveUi->lfo, &pitch.pitch.lfo);
 }
 
