@@ -246,17 +246,17 @@ void EveryPanel::checkControls (const ExpectedPanel& expected)
 
         auto& setting = findSetting (modrix, Defs::Band::High, key);
         const auto value = describe (setting);
-        const auto picture = takePicture (*findIt());
+        const auto picture = lookAt (*findIt());
 
         use (*findIt());
         ASSERT_NE (findIt(), nullptr);
         EXPECT_NE (describe (setting), value);
-        EXPECT_FALSE (areEqual (takePicture (*findIt()), picture));
+        EXPECT_FALSE (areEqual (lookAt (*findIt()), picture));
 
         load (project);
         ASSERT_NE (findIt(), nullptr);
         EXPECT_EQ (describe (setting), value);
-        EXPECT_TRUE (areEqual (takePicture (*findIt()), picture));
+        EXPECT_TRUE (areEqual (lookAt (*findIt()), picture));
     }
 
     tips.removeEmptyStrings();
@@ -296,10 +296,10 @@ void EveryPanel::checkDisplay (const ExpectedPanel& expected)
     TvComponent& display = displays.empty()
                                ? static_cast<TvComponent&> (panel().waveUi->oscilloscope)
                                : *displays.front();
-    const auto picture = takePicture (display);
+    const auto picture = lookAt (display);
 
     play (7);
-    EXPECT_FALSE (getModrixConfig (id).available && areEqual (takePicture (display), picture));
+    EXPECT_FALSE (getModrixConfig (id).available && areEqual (lookAt (display), picture));
     savePicture (*editor, juce::String ("panel") + expected.name);
 
     EXPECT_TRUE (save() == project);

@@ -7,7 +7,6 @@ void PanelFixture::SetUp()
 {
     plugin->setPlayHead (this);
     plugin->prepareToPlay (sampleRate, blockSize);
-    openEditor();
 }
 
 void PanelFixture::TearDown() { plugin->setPlayHead (nullptr); }
@@ -31,6 +30,11 @@ void PanelFixture::show (ModrixId id)
     PluginStateTransmitter::save (document, project);
     shownModule = id;
     load (project);
+
+    // Not before: over an empty chain it would show the modules to choose from
+    if (editor == nullptr)
+        openEditor();
+
     tick();
 }
 
@@ -106,6 +110,12 @@ void PanelFixture::play (int numTicks, float level)
         if (block % 5 == 0)
             tick();
     }
+}
+
+juce::Image PanelFixture::lookAt (juce::Component& component)
+{
+    component.setBufferedToImage (true);
+    return component.getParentComponent()->createComponentSnapshot (component.getBounds());
 }
 
 bool PanelFixture::areEqual (const juce::Image& a, const juce::Image& b)

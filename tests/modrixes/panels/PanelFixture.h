@@ -32,6 +32,8 @@ struct PanelFixture : ControlsFixture, private juce::AudioPlayHead
     /** So many ticks of the editor, with the sound between them. */
     void play (int numTicks, float level = 0.8f);
 
+    /** As on a screen: from the first look on, only what is repainted changes. */
+    static juce::Image lookAt (juce::Component&);
     static bool areEqual (const juce::Image&, const juce::Image&);
 
 private:

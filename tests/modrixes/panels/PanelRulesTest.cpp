@@ -198,7 +198,7 @@ TEST_F (PanelRules, noiseCanBePitchedOnlyWithASampleThatIsNotBasic)
     readMenu (state.noise.bands[mid].file, "menuNoise");
 }
 
-TEST_F (PanelRules, reverbNamesAMissingFileAndMarksWhereItClearsItsTail)
+TEST_F (PanelRules, reverbShowsAMissingFileItsGateTimeAndWhereItClearsItsTail)
 {
     show (ModrixId::Reverb);
     auto& reverb = state.reverb.bands[mid];
@@ -207,6 +207,11 @@ TEST_F (PanelRules, reverbNamesAMissingFileAndMarksWhereItClearsItsTail)
     EXPECT_EQ (
         controlOf (reverb.impulseResponseFile).owner.getTip(),
         Texts::getInstance().tremloxReverbCustomUnavailable.format ({ { "file", "Gone.wav" } }));
+
+    auto& decay = controlOf (reverb.decayTime).owner;
+    const auto inPercent = lookAt (decay);
+    reverb.gatedMode.setValue (true);
+    EXPECT_FALSE (areEqual (lookAt (decay), inPercent));
 
     ASSERT_NE (panel().waveUi->zeroBreakpointMarker, nullptr);
     EXPECT_FALSE (panel().waveUi->zeroBreakpointMarker->isVisible());
