@@ -24,7 +24,7 @@ void updateControl (const FileMenuSettings& settings)
     const auto isAvailable = settings.provider.isEntryAvailable (id);
     const auto userFileName = Files::isUserFile (id) ? Files::getDisplayName (id) : juce::String();
 
-    settings.control.setLookIndex (isAvailable ? 0 : 1);
+    settings.valueLabel.setLookIndex (isAvailable ? 0 : 1);
     settings.valueLabel.setText (isAvailable
                                      ? LabelText::ofIndex (settings.control.createStringConverter())
                                      : Files::getShortName (id));

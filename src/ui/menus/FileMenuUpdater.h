@@ -9,8 +9,8 @@ struct SelectControl;
 
 struct FileMenuSettings
 {
-    SelectControl& control; // bound to the file; its second look is that for a missing one
-    LabelElement& valueLabel;
+    SelectControl& control;   // bound to the file
+    LabelElement& valueLabel; // its second look is that for a missing file
     std::vector<FlipControl*> arrows;
 
     FileStateModel& file;

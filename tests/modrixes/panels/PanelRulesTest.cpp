@@ -207,6 +207,8 @@ TEST_F (PanelRules, reverbShowsAMissingFileItsGateTimeAndWhereItClearsItsTail)
     EXPECT_EQ (
         controlOf (reverb.impulseResponseFile).owner.getTip(),
         Texts::getInstance().tremloxReverbCustomUnavailable.format ({ { "file", "Gone.wav" } }));
+    EXPECT_EQ (controlOf (reverb.impulseResponseFile).valueLabel->getStateColour(),
+               ui().styles.colours.warningText);
 
     auto& decay = controlOf (reverb.decayTime).owner;
     const auto inPercent = lookAt (decay);

@@ -243,7 +243,7 @@ TEST_F (FileMenus, followTheFolderAndTheChosenFile)
     auto& label = select.addPart<LabelElement> ("");
     auto& next = select.addPart<FlipControl> (nullptr, FlipControl::Step::Next);
     auto& previous = select.addPart<FlipControl> (nullptr, FlipControl::Step::Previous);
-    select.setStyle ({ AttributeList(), AttributeList() });
+    label.setStyle ({ AttributeList(), AttributeList() });
     select.setLayout ([&] (auto) { next.setSize (0, 0), previous.setSize (0, 0); });
 
     const auto getTipText = [] (bool isThere, auto& name) { return (isThere ? "+" : "-") + name; };
@@ -266,6 +266,6 @@ TEST_F (FileMenus, followTheFolderAndTheChosenFile)
     (folder / "user").deleteRecursively();
     user.click (select);
     EXPECT_EQ (label.getText(), "## [1]");
-    EXPECT_EQ (select.getLookIndex(), 1);
+    EXPECT_EQ (label.getLookIndex(), 1);
     EXPECT_EQ (select.getTip(), "-## ^[1^].wav");
 }
