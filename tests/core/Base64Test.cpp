@@ -12,7 +12,8 @@ TEST (Base64, goesBothWaysWithoutPadding)
     for (const auto& [bytes, text] : cases)
     {
         EXPECT_EQ (base64Encode (bytes.data(), bytes.size()), text);
-        EXPECT_EQ (base64Decode (text), juce::MemoryBlock (bytes.data(), bytes.size())) << text;
+        const auto decoded = base64Decode (text);
+        EXPECT_EQ (std::string (decoded.begin(), decoded.end()), bytes) << text;
     }
 
     EXPECT_EQ (base64Decode ("YWJjY").toString(), "abc");

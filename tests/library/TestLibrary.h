@@ -47,7 +47,8 @@ struct TestLibrary : private EventResponder
 
     const juce::ScopedJuceInitialiser_GUI juceRuns;
     std::atomic<juce::int64> now { 1'800'000'000'000 };
-    std::vector<int> waits; // of the web clients
+    std::vector<int> waits;   // of the web clients
+    juce::StringArray errors; // that were shown; the last ones as the plug-in ends
     int numUpdateEvents = 0;
 
     std::unique_ptr<AudioProcessor> processor;
@@ -59,8 +60,6 @@ struct TestLibrary : private EventResponder
 
 private:
     void respond (const Event&) override;
-
-    juce::StringArray errors;
 };
 
 /** Holds the file as another process does while it writes. */

@@ -62,5 +62,6 @@ TEST (WaveFile, refusesWhatIsNoWave)
 
     const auto closing = juce::String::repeatedString ("]", 100000);
     for (const auto& text : { "\"" + closing + "\"", "'\\'" + closing + "'" })
-        EXPECT_TRUE (parseJsonFile ("[" + text + "," + closing.replace ("]", "[")).isVoid());
+        EXPECT_TRUE (
+            parseJsonFile ("[" + text + "," + closing.replaceCharacter (']', '[')).isVoid());
 }

@@ -258,10 +258,13 @@ bool UiDriver::chooseMenuItem (const juce::String& text)
 {
     for (auto* item : findMenuItems())
     {
+        const auto opensMenu = item->getCurrentState().isExpandable();
+
         if (item->getTitle() == text &&
             item->getActions().invoke (juce::AccessibilityActionType::press))
         {
-            deliverMessages();
+            if (! opensMenu) // a timer would close it, as the real mouse is elsewhere
+                deliverMessages();
             return true;
         }
     }
