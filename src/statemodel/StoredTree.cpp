@@ -16,8 +16,9 @@ constexpr const char* zipEntry = "data";
 
 constexpr int maxUnpackedSize = 32 * 1024 * 1024;
 
+// No colon: for an attribute named "base64:...", JUCE takes as much memory as its value claims
 constexpr const char* xmlNameCharacters =
-    "abcdefghijklmnopqrstuvwxyzABCDEFGHIJKLMNOPQRSTUVWXYZ0123456789_-:.";
+    "abcdefghijklmnopqrstuvwxyzABCDEFGHIJKLMNOPQRSTUVWXYZ0123456789_-.";
 
 bool beginsWith (Bytes bytes, Bytes magic) { return bytes.substr (0, magic.size()) == magic; }
 
@@ -26,8 +27,11 @@ bool beginsWith (Bytes bytes, Bytes magic) { return bytes.substr (0, magic.size(
 struct StoredTreeCheck
 {
     // Many times what a document needs. Each name is kept in a list that is slow to grow.
-    static constexpr int maxDepth = 64;
-    static constexpr size_t maxNames = 1000;
+    static constexpr int maxDepth = 24;
+    static constexpr size_t maxNames = 1000, maxNameSize = 48;
+
+    // Members are searched one by one. The longest list, of the oldest documents, has 7,800.
+    static constexpr int maxChildren = 10000;
 
     // A document whose waves all have the most points has 173,000 elements
     static constexpr int maxElements = 200000, maxValues = 2 * maxElements;
@@ -44,7 +48,7 @@ struct StoredTreeCheck
                 return false;
 
         for (auto numChildren = readCount(); --numChildren >= 0;)
-            if (! checkBinary (depth + 1))
+            if (numChildren >= maxChildren || ! checkBinary (depth + 1))
                 return false;
 
         return isSound;
@@ -58,6 +62,7 @@ struct StoredTreeCheck
             return false;
 
         bytes.remove_prefix (bytes.find ("?>") + 2);
+        int numSiblings[maxDepth + 2] = {}; // so far, at each depth
 
         for (int depth = 0; depth <= maxDepth;)
         {
@@ -66,8 +71,12 @@ struct StoredTreeCheck
 
             if (! (closes || take ("<")) || ! skipXmlName() || ! (closes || countElement()))
                 return false;
+            if (! closes && ++numSiblings[depth] > maxChildren)
+                return false;
             while (! closes && skipAttribute())
                 ;
+
+            numSiblings[depth + 1] = 0;
 
             if (take (">"))
                 depth += closes ? -1 : 1;
@@ -168,7 +177,7 @@ private:
 
     bool skipName (size_t length)
     {
-        if (length == 0 || length == Bytes::npos)
+        if (length == 0 || length > maxNameSize)
             return false;
 
         names.insert (bytes.substr (0, length));

@@ -645,10 +645,18 @@ bool upgradeDocument (juce::ValueTree document)
             bands.node.removeChild (bands.node.getNumChildren() - 1, nullptr);
 
     for (const auto& step : getSteps())
-        if (step.from >= version)
-            for (auto& element : Node { document }.find (step.where))
-                for (const auto& change : step.changes)
-                    change (element);
+    {
+        if (step.from < version)
+            continue;
+
+        constexpr size_t maxElements = 1000; // no real document has a third of them for one step
+        auto elements = Node { document }.find (step.where);
+        elements.resize (std::min (elements.size(), maxElements));
+
+        for (auto& element : elements)
+            for (const auto& change : step.changes)
+                change (element);
+    }
 
     document.setProperty (StoredNames::version, juce::String (currentDocumentVersion), nullptr);
     return true;

@@ -84,11 +84,25 @@ TEST (StoredTree, refusesWhatWouldHangOrCrashTheHost)
     std::string hidden { "Toy\0\1\1a\0\1\24\1\0\0\0\0\4\377\377\377\177a\0\0\0\0\0\0\0\0\0\0\0",
                          31 };
 
-    std::string names { "Toy\0\0\3\100\15\3", 9 }; // the reader takes long to keep so many
-    for (int i = 0; i < 200000; ++i)
+    std::string names { "Toy\0\0\2\50\43", 8 }; // the reader takes long to keep so many
+    for (int i = 0; i < 9000; ++i)
         names += std::to_string (i) + std::string (3, '\0');
 
-    std::vector<std::string> texts { endless, hidden, deep, names };
+    // Each search for a member would go through all of them
+    std::string wide { "Toy\0\0\2\40\116", 8 }, wideXml;
+    for (int i = 0; i < 20000; ++i)
+    {
+        wide += std::string ("a\0\0\0", 4);
+        wideXml += "<a/>";
+    }
+
+    std::vector<std::string> texts { endless, hidden, deep, names, wide };
+
+    // The second would take gigabytes, and the user would be shown the third in an error message
+    for (const auto& content : { wideXml, std::string ("<a base64:b=\"2000000000.A\"/>"),
+                                 "<" + std::string (1000, 'a') + "/>" })
+        texts.push_back ("<?xml version=\"1.0\"?><Toy >" + content + std::string (200, ' ') +
+                         "</Toy>");
 
     // Text, comments and broken attributes must not hide the true depth
     for (const auto* start :
