@@ -71,6 +71,10 @@ AudioProcessor::~AudioProcessor()
 {
     stopTimer();
     cancelPendingUpdate();
+
+    // A load that still waits uses members which go before the instance does
+    const std::lock_guard hold (messageSideLock);
+    instance.messageQueue.drain();
 }
 
 /** What goes wrong here must not reach the host: that would crash. */

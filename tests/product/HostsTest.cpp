@@ -1,6 +1,8 @@
 #include "core/AllocationCounter.h"
+#include "pluginstate/OldDocuments.h"
 #include "product/AudioProcessor.h"
 #include "statemodel/ModificationLog.h"
+#include "statemodel/ValueTreeAccessor.h"
 
 #include <gtest/gtest.h>
 
@@ -321,21 +323,50 @@ TEST_F (Hosts, loadTheLargestDocumentAndNoLargerOne)
     EXPECT_EQ (read (save (document)), nullptr);
 }
 
-TEST_F (Hosts, upgradeNoMoreThanThreeBands)
+TEST_F (Hosts, upgradeNoMoreThanADocumentCanHold)
 {
-    const auto heapCallsFor = [this] (int numBands) {
-        const auto bytes = save (document);
-        auto tree = juce::ValueTree::readFromData (bytes.getData(), bytes.getSize());
-        auto bands = tree.getChildWithProperty ("id", "noise").getChildWithProperty ("id", "bands");
-        tree.setProperty (StoredNames::version, "40", nullptr);
+    const auto bytes = save (document);
 
-        while (bands.getNumChildren() < numBands)
-            bands.appendChild (juce::ValueTree ("b"), nullptr);
+    for (const auto* path : { "noise/bands", "userWaves", "time" })
+    {
+        const auto heapCallsFor = [&] (int numElements) {
+            auto tree = juce::ValueTree::readFromData (bytes.getData(), bytes.getSize());
+            auto list = ValueTreeAccessor { tree }.getMember (path).node;
+            tree.setProperty (StoredNames::version, "40", nullptr);
 
-        juce::MemoryBlock hostile;
-        writeStoredTree (tree, StoredTreeFormat::Binary, hostile);
-        return countHeapCalls ([&] { load (hostile); });
-    };
+            for (int i = 0; i < numElements; ++i)
+                list.appendChild (
+                    ValueTreeAccessor::makeNode ("a", {}, { ValueTreeAccessor::makeNode ("b", "lfo") }),
+                    nullptr);
 
-    EXPECT_LT (heapCallsFor (20000), heapCallsFor (3) + 10 * 20000);
+            return countHeapCalls ([&] { EXPECT_TRUE (upgradeDocument (tree)); });
+        };
+
+        EXPECT_LT (heapCallsFor (9000), heapCallsFor (2000) + 10 * 7000) << path;
+    }
+}
+
+TEST (HostsThatHurry, canDeleteAnInstanceWhoseLoadStillWaits)
+{
+    const juce::ScopedJuceInitialiser_GUI juceRuns;
+    auto processor = std::make_unique<AudioProcessor>();
+    auto& live = processor->instance.messageState;
+    PluginState document (processor->instance.preferences);
+    document.metaData.programName.setValue ("Gate");
+    const auto project = save (document);
+
+    // When the load runs, all that the processor holds must still be there
+    auto isWhole = false;
+    const StateListener listener (live, [&isWhole, &plugin = *processor] (auto, auto&) {
+        isWhole = plugin.getProgramName (0) == "Gate";
+    });
+
+    live.metaData.editorOpen.setValue (true);
+    std::async (std::launch::async, [&] {
+        processor->setStateInformation (project.getData(), int (project.getSize()));
+    }).get();
+    live.metaData.editorOpen.setValue (false);
+
+    processor = nullptr;
+    EXPECT_TRUE (isWhole);
 }
