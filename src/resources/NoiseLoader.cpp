@@ -28,14 +28,15 @@ NoiseLoader::NoiseLoader (NoiseModrixState& messageState, const TremloxFilePathP
 
 void NoiseLoader::update (StateUpdateContext context)
 {
-    auto* noise = noises.data();
     auto isMissing = false;
 
-    for (auto& band : state.bands)
+    for (const auto id : { Defs::Band::Low, Defs::Band::Mid, Defs::Band::High })
     {
-        *noise = load (state.VISIBLE.value ? band.file.get() : noNoise);
-        band.noiseDefinition.setValue (noise->definition, context);
-        isMissing |= noise++->definition == nullptr;
+        auto& band = state.bands[id];
+        auto& noise = noises[size_t (id)];
+        noise = load (state.VISIBLE.value ? band.file.get() : noNoise);
+        band.noiseDefinition.setValue (noise.definition, context);
+        isMissing |= noise.definition == nullptr && state.split.hasBand (id);
     }
 
     events.send ({ isMissing ? EventId::ShowNotification : EventId::RemoveNotification,

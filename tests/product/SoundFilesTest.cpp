@@ -197,6 +197,11 @@ TEST_F (SoundFilesOnThreads, areNotReadForModulesOutsideTheChain)
     EXPECT_FALSE (isNoticeShown());
     instance.messageState.noise.VISIBLE.setValue (true);
     EXPECT_TRUE (isNoticeShown());
+
+    // Nor is a band missed that isn't there
+    instance.messageState.noise.bands[Defs::Band::Low].file.setValue ("missing.wav");
+    instance.messageState.noise.bands[mid].file.setValue (whiteNoiseFile);
+    EXPECT_FALSE (isNoticeShown());
 }
 
 TEST_F (SoundFilesOnThreads, areHeardFromTheFirstSample)
