@@ -1,11 +1,9 @@
 #include "audio/BypassProcessor.h"
 
 #include "core/AudioMath.h"
+#include "dsp/Interpolation.h"
 
 static float limit (float position) { return std::clamp (position, 0.0f, 1.0f); }
-
-/** Starts and ends without a corner. */
-static float toGain (float t) { return t * t * t * (t * (6 * t - 15) + 10); }
 
 void BypassProcessor::prepare (double sampleRate)
 {
@@ -48,7 +46,7 @@ void BypassProcessor::captureInput (float* const* audio, int numChannels, int n)
 
     for (int c = 0; c < numChannels; ++c)
         for (int i = 0; i < n; ++i)
-            audio[c][i] *= std::sqrt (toGain (limit (position + float (i + 1) * stepNow)));
+            audio[c][i] *= std::sqrt (smootherStep (limit (position + float (i + 1) * stepNow)));
 }
 
 void BypassProcessor::fadeOutput (float* const* audio, int numChannels, int n)
@@ -68,7 +66,7 @@ void BypassProcessor::fadeOutput (float* const* audio, int numChannels, int n)
     for (int i = 0; i < n; ++i)
     {
         position = limit (position + (isBypassed ? -step : step));
-        const auto gain = toGain (position);
+        const auto gain = smootherStep (position);
         dryGain[i] = 1 - gain;
         processedGain[i] = fadesInput ? std::sqrt (gain) : gain; // its input has the other half
         samplesProcessed = position == 1 ? samplesProcessed + 1 : 0;

@@ -133,10 +133,9 @@ void MultibandDryWet::Band::process (StereoPort& audio, const ControlPort& maste
     {
         audio.expandConstant (n);
         dry.expandConstant (n);
-        const auto itself = [] (float x) { return x; };
 
-        withControl (mix, itself, [&] (auto bandMix) {
-            withControl (masterMix, itself, [&] (auto master) {
+        withControl (mix, [&] (auto bandMix) {
+            withControl (masterMix, [&] (auto master) {
                 for (int c = 0; c < 2; ++c)
                     for (int i = 0; i < n; ++i)
                     {

@@ -13,6 +13,14 @@ void withControl (const ControlPort& port, Map map, Loop loop)
         loop ([held = map (port.samples[0][0])] (int) { return held; });
 }
 
+/** The same for a control that is read as it is. */
+template <typename Loop>
+void withControl (const ControlPort& port, Loop loop)
+{
+    withControl (
+        port, [] (float x) { return x; }, loop);
+}
+
 /** The control with all its values mapped; a held one stays so. */
 template <typename Map>
 ControlPort mapControl (const ControlPort& port, Map map, int count)

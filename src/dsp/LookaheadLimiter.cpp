@@ -22,12 +22,6 @@ float getOvershoot (StereoFloat x)
     return peak > 1 ? 6 * std::log2 (std::min (peak, 1e9f)) : 0;
 }
 
-float padeTanh (float x)
-{
-    x = std::clamp (x, -3.0f, 3.0f);
-    return x * (x * x + 27) / (9 * x * x + 27);
-}
-
 /** Moves a value towards its target, by another share of the way up than down. */
 void follow (float& value, float target, float attack, float release)
 {

@@ -335,9 +335,9 @@ TEST_F (Hosts, upgradeNoMoreThanADocumentCanHold)
             tree.setProperty (StoredNames::version, "40", nullptr);
 
             for (int i = 0; i < numElements; ++i)
-                list.appendChild (
-                    ValueTreeAccessor::makeNode ("a", {}, { ValueTreeAccessor::makeNode ("b", "lfo") }),
-                    nullptr);
+                list.appendChild (ValueTreeAccessor::makeNode (
+                                      "a", {}, { ValueTreeAccessor::makeNode ("b", "lfo") }),
+                                  nullptr);
 
             return countHeapCalls ([&] { EXPECT_TRUE (upgradeDocument (tree)); });
         };

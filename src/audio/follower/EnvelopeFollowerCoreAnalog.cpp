@@ -1,6 +1,7 @@
 #include "audio/follower/EnvelopeFollowerCoreAnalog.h"
 
 #include "dsp/Control.h"
+#include "dsp/Interpolation.h"
 #include "dsp/VectorMaths.h"
 
 #include <utility>
@@ -10,14 +11,11 @@ namespace
 constexpr auto feedback = 0.02f; // the share of the gain reduction that the input gets too
 constexpr auto autoReleaseSeconds = 0.7f;
 
-/** Close to tanh (x), for an x that is not negative. */
-float saturate (float x) { return x < 3 ? x * (x * x + 27) / (9 * x * x + 27) : 1; }
-
 /** The release always pulls towards 0, whatever the target. */
 float step (float state, float target, float attack, float release)
 {
     const auto way = target - state, released = state - state * release;
-    return way > 0 ? released + attack * way * saturate (0.002f * way * (way * way)) : released;
+    return way > 0 ? released + attack * way * padeTanh (0.002f * way * (way * way)) : released;
 }
 } // namespace
 
@@ -79,7 +77,7 @@ void EnvelopeFollowerCoreAnalog::process (const StereoPort& input, ControlPort& 
         holdWindow.process (controls.holdSeconds, count, [&] (int i, auto hold) {
             const auto excess = (overshoots.samples[0][i] - feedback * reduction) * slope (i);
             const auto target =
-                hold (excess > 0 ? std::max (0.0f, excess - 0.5f * saturate (2 * excess)) : 0);
+                hold (excess > 0 ? std::max (0.0f, excess - 0.5f * padeTanh (2 * excess)) : 0);
 
             reduction = main = step (main, target, attack, release);
             if (isAutomatic)

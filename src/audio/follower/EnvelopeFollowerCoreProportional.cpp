@@ -1,6 +1,7 @@
 #include "audio/follower/EnvelopeFollowerCoreProportional.h"
 
 #include "dsp/Control.h"
+#include "dsp/Interpolation.h"
 #include "dsp/Stereo.h"
 #include "dsp/VectorMaths.h"
 
@@ -55,18 +56,17 @@ void EnvelopeFollowerCoreProportional::findAutoReleases (const float* peaks, flo
     for (int i = 0; i < count; i += numLanes)
     {
         const auto g = clamp (0.6f * log2 (load (releases + i)), 0, 1); // 1 from 10 dB on
-        store (releases + i, longest + g * g * g * (g * (6 * g - 15) + 10) * (shortest - longest));
+        store (releases + i, longest + smootherStep (g) * (shortest - longest));
     }
 }
 
 void EnvelopeFollowerCoreProportional::process (const StereoPort& input, ControlPort& output,
                                                 const Controls& controls, int count)
 {
-    const auto itself = [] (float x) { return x; };
     float peaks[maxSubBlockSize];
 
-    withControl (controls.threshold, itself, [&] (auto threshold) {
-        withControl (controls.slope, itself, [&] (auto slope) {
+    withControl (controls.threshold, [&] (auto threshold) {
+        withControl (controls.slope, [&] (auto slope) {
             for (int i = 0; i < count; ++i)
                 peaks[i] = std::max (0.0f, stereoPeak (input, i) - threshold (i)) * slope (i);
         });

@@ -21,14 +21,6 @@ void glide (const FloatState& setting, ValueSmoother& smoother, ControlPort& por
     smoother.process (port, n);
 }
 
-template <typename Map>
-void mapControl (const ControlPort& source, ControlPort& destination, int n, Map map)
-{
-    destination.perSample = source.perSample;
-    std::transform (source.channel (0), source.channel (0) + (source.perSample ? n : 1),
-                    destination.channel (0), map);
-}
-
 EnvelopeFollowerCore::Controls toControls (const EnvelopeFollowerTremloxState& state,
                                            float shortestRelease, float longestRelease,
                                            const ControlPort& threshold, const ControlPort& slope)
@@ -43,8 +35,6 @@ EnvelopeFollowerCore::Controls toControls (const EnvelopeFollowerTremloxState& s
              threshold,
              slope };
 }
-
-float itself (float x) { return x; }
 } // namespace
 
 EnvelopeFollowerProcessorTremlox::EnvelopeFollowerProcessorTremlox (
@@ -173,9 +163,10 @@ void EnvelopeFollowerProcessorTremlox::compress (const StereoPort& detector, Con
     glide (state.amount, amountSmoother, amount, n);
     glide (state.makeup, makeupSmoother, makeup, n);
 
-    ControlPort decibels, slope;
-    mapControl (threshold, decibels, n, [] (float x) { return 60 * x - 60; });
-    mapControl (amount, slope, n, [] (float x) { return std::min (0.99f, 1 - x); });
+    const auto toDecibels = [] (float x) { return 60 * x - 60; };
+    const auto toSlope = [] (float x) { return std::min (0.99f, 1 - x); };
+    const auto decibels = mapControl (threshold, toDecibels, n);
+    const auto slope = mapControl (amount, toSlope, n);
     core->process (detector, envelope, toControls (state, 0.05f, 2, decibels, slope), n);
 
     for (int i = 0; i < n; i += numLanes) // the envelope is 0 beyond its end
@@ -187,7 +178,7 @@ void EnvelopeFollowerProcessorTremlox::follow (StereoPort& detector, ControlPort
                                                ControlPort& value, int n)
 {
     // The threshold is a gate: what passes it counts in full
-    withControl (threshold, itself, [&] (auto lowest) {
+    withControl (threshold, [&] (auto lowest) {
         for (auto& channel : detector.samples)
             for (int i = 0; i < n; ++i)
                 channel[i] = std::abs (channel[i]) >= lowest (i) ? channel[i] : 0;

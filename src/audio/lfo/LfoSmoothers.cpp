@@ -1,6 +1,8 @@
 #include "audio/lfo/LfoSmoothers.h"
 
 #include "definitions/Defs.h"
+#include "dsp/Control.h"
+#include "dsp/Interpolation.h"
 #include "dsp/OnePole.h"
 
 #include <utility>
@@ -10,10 +12,7 @@ namespace
 constexpr auto jumpSeconds = 0.0015f, bridgeSeconds = 0.006f;
 constexpr auto negligible = 1e-6f;
 
-float getLast (const ControlPort& control, int n)
-{
-    return control.samples[0][control.perSample ? n - 1 : 0];
-}
+float getLast (const ControlPort& control, int n) { return valueAt (control, n - 1); }
 
 /** Close to 1 - exp (-2 pi x), for a cutoff of x times the sample rate. */
 double toFilterGain (double x)
@@ -199,8 +198,7 @@ void TriggerSmootherAudio::start (Channel& channel, float x) const
 {
     const auto jump = x - channel.last;
     const auto corner = std::abs (jump - (channel.last - channel.before));
-    const auto m = std::min (3.0f, 32 * corner + 8 * jump * jump);
-    const auto share = m * (m * m + 27) / (9 * m * m + 27);
+    const auto share = padeTanh (32 * corner + 8 * jump * jump);
 
     channel.step = 1 / std::max (1.0f, jumpSeconds * share * sampleRate);
     channel.ramp = 1;
@@ -216,7 +214,7 @@ float TriggerSmootherAudio::filter (Channel& channel, float x) const
     const auto low = channel.state + way;
 
     channel.state = low + way;
-    return x + (low - x) * ((6 * ramp - 15) * ramp + 10) * ramp * ramp * ramp;
+    return x + (low - x) * smootherStep (ramp);
 }
 
 void TriggerSmootherAudio::process (StereoPort& audio, int n)

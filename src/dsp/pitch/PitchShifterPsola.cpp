@@ -9,11 +9,7 @@ namespace
 constexpr int kernelReach = 7; // samples that a read needs on either side
 constexpr int longTime = 1 << 24;
 
-float smootherStep (float x)
-{
-    x = std::clamp (x, 0.0f, 1.0f);
-    return x * x * x * (x * (6 * x - 15) + 10);
-}
+float toFade (float x) { return smootherStep (std::clamp (x, 0.0f, 1.0f)); }
 
 void writeControl (SampleRing& ring, const ControlPort& control, int count)
 {
@@ -304,13 +300,13 @@ float PitchShifterPsola::playGrain (Grain& grain, const Settings& settings, floa
             grain.numCopies = 1;
             grain.copyBase = grain.readBase + copyShift;
         }
-        const auto fade = smootherStep ((grain.advance - grain.period) / grain.period);
+        const auto fade = toFade ((grain.advance - grain.period) / grain.period);
         sample += fade * (grain.copyGain * readFrom (grain.copyBase) - sample);
     }
 
     const auto progress =
         grain.isOnset ? std::max (grain.progress, std::min (0.5f, 0.5f * fadeIn)) : grain.progress;
-    const auto weight = std::min (smootherStep (1 - std::abs (2 * progress - 1)), maxWeight);
+    const auto weight = std::min (toFade (1 - std::abs (2 * progress - 1)), maxWeight);
     output += weight * sample;
 
     // Everything moves on by one sample

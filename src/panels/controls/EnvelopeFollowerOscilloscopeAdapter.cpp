@@ -1,5 +1,6 @@
 #include "panels/controls/EnvelopeFollowerOscilloscopeAdapter.h"
 
+#include "dsp/Interpolation.h"
 #include "panels/controls/EnvelopeFollowerTremloxControls.h"
 #include "panels/controls/PanelControl.h"
 
@@ -43,8 +44,7 @@ void EnvelopeFollowerOscilloscopeAdapter::tick()
         return std::max (0, ticks) != before;
     };
     const auto toFade = [] (int ticks) {
-        const auto t = float (std::max (0, ticks)) / fadingTicks;
-        return t * t * t * (t * (6 * t - 15) + 10);
+        return smootherStep (float (std::max (0, ticks)) / fadingTicks);
     };
 
     const auto hoverMoves = advance (hoverTicks, isOver);
