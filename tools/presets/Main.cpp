@@ -20,19 +20,15 @@ static void makePresets (const juce::File& root)
     if (! source.existsAsFile())
         reject ("there is no " + source.getFullPathName());
 
-    const PresetTable table (source.loadFileAsString());
+    const PresetTable table (source.loadFileAsString(), root.getChildFile ("factory/pictures"));
     const auto store = root.getChildFile ("factory/store");
-    juce::StringArray othersInStore (defaultPresetHash);
-
-    for (const auto& pack : table.packs)
-        othersInStore.add (pack.imageHash);
 
     for (const auto& file : store.findChildFiles (juce::File::findFiles, true))
-        if (! othersInStore.contains (file.getFileNameWithoutExtension()))
+        if (file.getFileNameWithoutExtension() != defaultPresetHash)
             file.deleteFile();
 
-    for (const auto& [hash, document] : table.documents)
-        write (getDownloadCacheFile (store, hash), document.getData(), document.getSize());
+    for (const auto& [hash, content] : table.store)
+        write (getDownloadCacheFile (store, hash), content.getData(), content.getSize());
 
     for (const auto& [name, bank] : table.banks)
         write (root.getChildFile ("assets/presets/" + name), bank.getData(), bank.getSize());

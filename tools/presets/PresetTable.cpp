@@ -24,13 +24,6 @@ std::unique_ptr<PluginState> makeState (const juce::StringArray& modules)
     return state;
 }
 
-SaveOptions named (const juce::String& name)
-{
-    SaveOptions options;
-    options.programName = name;
-    return options;
-}
-
 juce::String toInsert (const char* table, juce::StringArray values)
 {
     for (auto& value : values)
@@ -41,7 +34,8 @@ juce::String toInsert (const char* table, juce::StringArray values)
 }
 } // namespace
 
-PresetTable::PresetTable (const juce::String& text)
+PresetTable::PresetTable (const juce::String& text, const juce::File& pictureFolder)
+    : pictures (pictureFolder)
 {
     std::vector<juce::StringArray> entries;
 
@@ -78,12 +72,7 @@ void PresetTable::addEntry (const juce::StringArray& lines)
         writeFxpProgram (*makeState (body), file, {});
     }
     else if (kind == "pack")
-    {
-        packs.push_back ({ name, body[0], body[1] });
-
-        for (int i = 2; i < body.size(); ++i)
-            putIntoPack (body[i]);
-    }
+        addPack (name, body);
     else if (kind == "preset" && ! packs.empty())
     {
         addPreset (name, body);
@@ -91,6 +80,19 @@ void PresetTable::addEntry (const juce::StringArray& lines)
     }
     else
         reject ("this is no bank, no pack and no preset of a pack");
+}
+
+void PresetTable::addPack (const juce::String& name, const juce::StringArray& lines)
+{
+    juce::MemoryBlock picture;
+
+    if (! pictures.getChildFile (lines[1] + ".png").loadFileAsData (picture))
+        reject ("there is no picture " + lines[1]);
+
+    packs.push_back ({ name, lines[0], putIntoStore (picture) });
+
+    for (int i = 2; i < lines.size(); ++i)
+        putIntoPack (lines[i]);
 }
 
 void PresetTable::addPreset (const juce::String& name, const juce::StringArray& modules)
@@ -102,12 +104,11 @@ void PresetTable::addPreset (const juce::String& name, const juce::StringArray& 
 
     const auto state = makeState (modules);
     juce::MemoryBlock document;
-    PluginStateTransmitter::save (*state, document, named (name));
-
-    const auto hash = md5Hex (document);
-    documents[hash] = document;
-    presets.push_back (
-        { hash, name, author, false, currentDocumentVersion, getCustomColumnValue (*state) });
+    SaveOptions options;
+    options.programName = name;
+    PluginStateTransmitter::save (*state, document, options);
+    presets.push_back ({ putIntoStore (document), name, author, false, currentDocumentVersion,
+                         getCustomColumnValue (*state) });
 }
 
 /** At the end of the latest one. */
@@ -122,6 +123,11 @@ void PresetTable::putIntoPack (const juce::String& presetName)
     const auto& pack = packs.back().name;
     const auto isFirst = positions.empty() || positions.back().pack != pack;
     positions.push_back ({ preset->hash, pack, isFirst ? 0 : positions.back().position + 1 });
+}
+
+juce::String PresetTable::putIntoStore (const juce::MemoryBlock& content)
+{
+    return store.emplace (md5Hex (content), content).first->first;
 }
 
 juce::String PresetTable::toSql() const
