@@ -1,5 +1,6 @@
 #include "presetbrowser/PresetPackFilterControl.h"
 
+#include "definitions/FixedTexts.h"
 #include "library/DatabaseController.h"
 #include "library/PresetManager.h"
 #include "presetbrowser/PackElements.h"
@@ -21,7 +22,7 @@ using PackKind = PackFilter::Kind;
 constexpr int packsLeft = 19;
 
 constexpr std::pair<const char*, PackIcons> iconsByCategory[] = {
-    { "Showcase", { &lib_showcase_png, &lib_showcase_large_png } },
+    { showcasePackName, { &lib_showcase_png, &lib_showcase_large_png } },
     { "Rhythmic", { &lib_category_rhythmic_png, &lib_category_rhythmic_large_png } },
     { "Motion", { &lib_category_motion_png, &lib_category_motion_large_png } },
     { "Sidechain", { &lib_category_sidechain_png, &lib_category_sidechain_large_png } },

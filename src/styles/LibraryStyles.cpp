@@ -46,18 +46,6 @@ AttributeList ProductStyles::syncButtonBackgroundStyle() const
 
 AttributeList ProductStyles::syncButtonIconStyle() const { return svgIconStyle(); }
 
-AttributeList ProductStyles::syncButtonLabelStyle() const
-{
-    return {
-        { Style::font, makeFont (FontSize::normal) },
-        { Style::justification, Justification::centred },
-        { Style::borders, { 0, 0, 0, 5 } },
-        { Style::colour.normal, dimWhite },
-        { Style::colour.on, opaqueWhite },
-        { Style::colour.disabled, 0x47ffffff },
-    };
-}
-
 AttributeList ProductStyles::presetChooserPanelStyle() const
 {
     return { { Style::back.normal, colours.chooser } };

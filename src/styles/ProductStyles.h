@@ -280,7 +280,6 @@ struct ProductStyles
     AttributeList syncProgressStyle() const;
     AttributeList syncButtonBackgroundStyle() const;
     AttributeList syncButtonIconStyle() const;
-    AttributeList syncButtonLabelStyle() const;
 
     // The preset chooser
     AttributeList presetChooserPanelStyle() const;
