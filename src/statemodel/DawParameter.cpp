@@ -94,6 +94,9 @@ void DawParameter::setValue (float newValue)
 
     if (value.exchange (newValue) == newValue)
         return;
+
+    isSetByHost = true;
+
     if (enabled && model != nullptr && ! isWaiting.exchange (true))
         updates.queue.post (*this);
 }
@@ -133,7 +136,13 @@ void DawParameter::handleStateChange (StateUpdateContext context, float normalis
     const auto isLoad = context.zone == Zone::Load;
 
     if (context.zone == Zone::Host)
-        return; // its own value coming back
+    {
+        // Mostly its own value comes back, but another one can have been reported meanwhile
+        if (! isSetByHost && enabled && normalised != value)
+            notifyHost (normalised);
+        return;
+    }
+
     if (isLoad)
         holdUntil = juce::Time::getApproximateMillisecondCounter();
 
@@ -154,6 +163,8 @@ void DawParameter::handleStateChange (StateUpdateContext context, float normalis
         case UpdateKind::AsksForAcknowledgement:
         case UpdateKind::Acknowledgement:
         case UpdateKind::HandOver:
+            isSetByHost = false;
+
             if (normalised == value)
                 break;
 

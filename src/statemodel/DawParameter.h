@@ -88,6 +88,7 @@ private:
     std::unique_ptr<StateListener> listener;
     std::atomic<float> value { 0 };
     std::atomic<juce::uint32> holdUntil;
-    std::atomic<bool> isWaiting { false }; // posted or pending
+    std::atomic<bool> isWaiting { false };   // posted or pending
+    std::atomic<bool> isSetByHost { false }; // since the last change that came from the state
     int gestureCount = 0;
 };

@@ -168,7 +168,7 @@ TEST_F (Hosts, leaveBothSidesEqualWhateverCrosses)
     const auto project = save (document);
     ModrixStateBase* const modules[] = { &live.volume, &live.pan, &live.filter };
 
-    for (int seed = 0; seed < 40; ++seed)
+    for (int seed = 0; seed < 60; ++seed)
     {
         juce::Random random (seed);
 
@@ -176,7 +176,9 @@ TEST_F (Hosts, leaveBothSidesEqualWhateverCrosses)
         {
             auto& modrix = *modules[random.nextInt (3)];
             auto& band = *modrix.getBand (1);
-            auto& wave = band.sections[0]->lfo.wave;
+            auto& lfo = band.sections[0]->lfo;
+            auto& outerLfo = modrix.getBand (0)->sections[0]->lfo;
+            auto& wave = lfo.wave;
             const auto value = random.nextFloat();
 
             const std::function<void()> actions[] = {
@@ -187,6 +189,17 @@ TEST_F (Hosts, leaveBothSidesEqualWhateverCrosses)
                     wave.addPoint ({ step, value, 1 });
                 },
                 [&] { ModificationLog::find (wave)->undo(); },
+                [&] { parameterOf (lfo.automatedWaveButton).setValue (value / 3); },
+                [&] {
+                    lfo.selectedWaveButton.setValue ({ 0, step % 3 });
+                },
+                [&] {
+                    live.userWaves[step % 3].waveStateModel.addPoint ({ step, value, 1 });
+                },
+                [&] { modrix.getLinkLfosInSection (0)->setValue (value < 0.5f); },
+                [&] { (step % 2 == 0 ? lfo : outerLfo).speed.setValue (value); },
+                [&] { parameterOf ((step % 2 == 0 ? lfo : outerLfo).speed).setValue (value); },
+                [&] { (step % 2 == 0 ? modrix.VISIBLE : modrix.on).setValue (value < 0.8f); },
                 [&] { value < 0.2f ? load (project) : loadQuickPreset (modrix.modrixId); },
                 [&] { play(); },
                 [&] { play(); },
@@ -197,6 +210,12 @@ TEST_F (Hosts, leaveBothSidesEqualWhateverCrosses)
 
         settle();
         ASSERT_TRUE (save (live) == save (instance.audioState)) << seed;
+
+        // What differs would pass for a waiting value, and be saved in place of what is heard
+        for (const auto& [id, parameter] : instance.hostValues.parameters)
+            ASSERT_TRUE (! parameter->enabled ||
+                         parameter->getValue() == parameter->getBoundValue())
+                << seed << parameter->name;
     }
 }
 
