@@ -19,7 +19,7 @@ EditorFixture::EditorFixture()
       preferences (asOurs (*plugin).instance.preferences),
       events (asOurs (*plugin).instance.events)
 {
-    // On Windows all suites share one registry
+    asOurs (*plugin).stopTimer(); // tests count their ticks
     preferences.folder = "Test " + juce::Uuid().toString();
     services.addService<Pointer> (ServiceDomain::Ui, user.pointer);
 }

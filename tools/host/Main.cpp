@@ -25,6 +25,7 @@ host PLUGIN [OPTION...]
   --notes=N,N,...     MIDI notes, one on each beat in turn
   --sidechain         plays the sound to the sidechain too
   --load=FILE         restores a saved state first
+  --preset=FILE       the same for what the plug-in itself has stored, as the files in factory/store
   --set=NAME=VALUE    sets a parameter, 0 to 1; as often as you like
   --save=FILE         saves the state at the end
   --parameters        lists all parameters at the end
@@ -34,7 +35,7 @@ host PLUGIN [OPTION...]
 
 struct Options
 {
-    juce::String plugin, inFile, outFile, loadFile, saveFile, picture;
+    juce::String plugin, inFile, outFile, loadFile, presetFile, saveFile, picture;
     juce::StringArray settings;
     juce::Array<int> notes;
     double sampleRate = 48000, tempo = 120, seconds = 0;
@@ -53,6 +54,7 @@ Options readOptions (juce::ArgumentList args)
     options.inFile = args.removeValueForOption ("--in");
     options.outFile = args.removeValueForOption ("--out");
     options.loadFile = args.removeValueForOption ("--load");
+    options.presetFile = args.removeValueForOption ("--preset");
     options.saveFile = args.removeValueForOption ("--save");
     options.picture = args.removeValueForOption ("--picture");
     options.sampleRate = number ("--rate", options.sampleRate);
@@ -328,6 +330,36 @@ void playLive (Player& player)
         runMessageLoop (50);
 }
 
+juce::MemoryBlock readState (const juce::String& path)
+{
+    juce::MemoryBlock state;
+
+    if (! fileAt (path).loadFileAsData (state))
+        fail ("Cannot read " + path);
+
+    return state;
+}
+
+void restore (juce::AudioProcessor& plugin, const juce::MemoryBlock& state)
+{
+    plugin.setStateInformation (state.getData(), int (state.getSize()));
+}
+
+/** What a host saves is the plug-in's own state, in a wrapping of the format. */
+void loadPreset (juce::AudioPluginInstance& plugin, const juce::MemoryBlock& preset)
+{
+    if (juce::VSTPluginFormat::setChunkData (&plugin, preset.getData(), int (preset.getSize()),
+                                             false))
+        return;
+
+    juce::XmlElement wrapping ("VST3PluginState");
+    wrapping.createNewChildElement ("IComponent")->addTextElement (preset.toBase64Encoding());
+
+    juce::MemoryBlock state;
+    juce::AudioProcessor::copyXmlToBinary (wrapping, state);
+    restore (plugin, state);
+}
+
 void run (const Options& options)
 {
     const auto plugin = load (fileAt (options.plugin), options.sampleRate, options.maxBlock);
@@ -339,14 +371,9 @@ void run (const Options& options)
         fail ("The plug-in refuses a sidechain");
 
     if (options.loadFile.isNotEmpty())
-    {
-        juce::MemoryBlock state;
-
-        if (! fileAt (options.loadFile).loadFileAsData (state))
-            fail ("Cannot read " + options.loadFile);
-
-        plugin->setStateInformation (state.getData(), int (state.getSize()));
-    }
+        restore (*plugin, readState (options.loadFile));
+    if (options.presetFile.isNotEmpty())
+        loadPreset (*plugin, readState (options.presetFile));
 
     for (const auto& setting : options.settings)
         setParameter (*plugin, setting);
