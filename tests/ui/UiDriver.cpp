@@ -256,7 +256,10 @@ juce::StringArray UiDriver::getMenuItems()
 
 bool UiDriver::chooseMenuItem (const juce::String& text)
 {
-    for (auto* item : findMenuItems())
+    auto items = findMenuItems();
+    std::reverse (items.begin(), items.end()); // an open submenu comes first
+
+    for (auto* item : items)
     {
         const auto opensMenu = item->getCurrentState().isExpandable();
 
