@@ -69,11 +69,13 @@ bool unpackAllBut (int omitted, juce::ZipFile& archive, const juce::File& folder
             .getParentDirectory()
             .createDirectory();
 
+    juce::ZipFile archives[numThreads] = { openFactoryArchive(), openFactoryArchive(),
+                                           openFactoryArchive(), openFactoryArchive() };
     std::vector<std::future<bool>> shares;
 
     for (int first = 0; first < numThreads; ++first)
         shares.push_back (std::async (std::launch::async, [&, first] {
-            auto own = openFactoryArchive();
+            auto& own = archives[first];
 
             for (int i = first; i < own.getNumEntries(); i += numThreads)
                 if (i != omitted && ! unpackEntry (own, i, folder))
