@@ -100,13 +100,6 @@ StereoSample readRingBufferSinc (const SincInterpolator& kernel, const RingBuffe
                      getSincKernels().sincWindow);
 }
 
-float readRingBufferSincChannel (const SincInterpolator& kernel, const RingBuffer& ring,
-                                 int channel, int samplesLeft, double delay, double speed)
-{
-    const auto both = readRingBufferSinc (kernel, ring, samplesLeft, delay, speed);
-    return channel == 0 ? both.left : both.right;
-}
-
 StereoSample readRingBufferFloor (const RingBuffer& ring, int samplesLeft, double delay)
 {
     const ReadRange range (ring, samplesLeft, delay);

@@ -38,10 +38,6 @@ StereoSample readRingBufferBlackmanSincAhead (const SincInterpolator& kernel,
 StereoSample readRingBufferSinc (const SincInterpolator& kernel, const RingBuffer& ring,
                                  int samplesLeft, double delay, double speed);
 
-/** The same for one channel. */
-float readRingBufferSincChannel (const SincInterpolator& kernel, const RingBuffer& ring,
-                                 int channel, int samplesLeft, double delay, double speed);
-
 StereoSample readRingBufferFloor (const RingBuffer& ring, int samplesLeft, double delay);
 StereoSample readRingBufferCubic (const RingBuffer& ring, int samplesLeft, double delay);
 

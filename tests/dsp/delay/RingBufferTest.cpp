@@ -94,8 +94,6 @@ TEST (RingBufferReads, followASineBetweenTheSamples)
             check (readRingBufferBlackmanSincAhead (kernel, ring, samplesLeft, delay, 1), 0.02f);
             check (readRingBufferSinc (wideKernel, ring, samplesLeft, delay, 1), 0.03f);
             check (readRingBufferCubic (ring, samplesLeft, delay), 0.001f);
-            EXPECT_EQ (readRingBufferSincChannel (wideKernel, ring, 1, samplesLeft, delay, 1),
-                       readRingBufferSinc (wideKernel, ring, samplesLeft, delay, 1).right);
         }
 }
 
