@@ -32,10 +32,8 @@ struct BusyModule : PlayedModule
     void loadWithSounds()
     {
         NoiseModrixNoiseDefinition hum;
-        hum.samples.channels.resize (1);
-        const auto cycle = tone (150, 1 / 150.0, 8000);
-        for (const auto x : cycle.channels[0])
-            hum.samples.channels[0].push_back (int16_t (x));
+        for (const auto& cycle : tone (150, 1 / 150.0, 8000).channels)
+            hum.samples.channels.emplace_back (cycle.begin(), cycle.end());
 
         load();
 
@@ -78,11 +76,11 @@ TEST (NeutralModules, leaveEverySampleAsItIs)
 
 TEST_P (AllModules, soundTheSameInBlocksOfAnySize)
 {
-    for (const auto pitchMode : { PitchModrixMode::Wsola, PitchModrixMode::Cyclic })
+    for (int pitchMode = 0; pitchMode < numOptions<PitchModrixMode>; ++pitchMode)
     {
         const auto render = [&] (int blockSize) {
             BusyModule plugin (id, true);
-            plugin.document.pitch.mode.setValue (pitchMode);
+            plugin.document.pitch.mode.setIndex (pitchMode);
             plugin.loadWithSounds();
             plugin.blockSize = blockSize;
             return plugin.play (tone (14000, 0.0043));
@@ -91,7 +89,8 @@ TEST_P (AllModules, soundTheSameInBlocksOfAnySize)
         const auto reference = render (512);
 
         for (const auto blockSize : { 7, 333 })
-            EXPECT_LT (getPeak (render (blockSize) - reference), 1e-3) << blockSize;
+            EXPECT_LT (getPeak (render (blockSize) - reference), 1e-3)
+                << blockSize << ", mode " << pitchMode;
 
         if (id != ModrixId::Pitch)
             break;
@@ -181,12 +180,8 @@ TEST_P (AllModules, moveTheirSmoothedParametersAndTheirModelsWithoutAClick)
         plugin.play (input);
         const auto before = plugin.play (input);
         change();
-        auto during = plugin.play (input);
+        const auto during = join (before, plugin.play (input));
         const auto after = plugin.play (input);
-
-        for (int c = 0; c < 2; ++c)
-            during.channels[c].insert (during.channels[c].begin(), before.channels[c].begin(),
-                                       before.channels[c].end());
 
         EXPECT_GT (getPeak (after - before), 1e-4) << what;
         EXPECT_LT (getSharpestBend (during),
@@ -209,4 +204,77 @@ TEST_P (AllModules, moveTheirSmoothedParametersAndTheirModelsWithoutAClick)
         expectNoClick ("style", [&] { live.drive.bands[Defs::Band::Mid].style.setIndex (0); });
     if (id == ModrixId::Reverb)
         expectNoClick ("width", [&] { live.reverb.bands[Defs::Band::Mid].width.setValue (0); });
+}
+
+/** Settings that have no glide may make the step from the old sound to the new one, but no more. */
+TEST (SteppedSettings, doNothingWorseThanACut)
+{
+    struct Case
+    {
+        ModrixId id;
+        const char* what;
+        std::function<void (PluginState&)> change;
+        PitchModrixMode mode = PitchModrixMode::Wsola;
+    };
+
+    using Id = ModrixId;
+    using Mode = PitchModrixMode;
+    constexpr auto mid = Defs::Band::Mid;
+
+    // clang-format off
+    const Case cases[] = {
+        { Id::Time, "range", [] (auto& s) { s.time.bands[mid].delayTimeMax.setIndex (6); } },
+        { Id::Crush, "dither", [] (auto& s) { s.crush.bands[mid].dither.setValue (true); } },
+        { Id::Crush, "pre-filter", [] (auto& s) { s.crush.bands[mid].damp.setValue (true); } },
+        { Id::Filter, "drive", [] (auto& s) { s.filter.bands[mid].drive.setValue (1); } },
+        { Id::Filter, "curve", [] (auto& s) { s.filter.bands[mid].clippingCurve.setIndex (1); } },
+        { Id::Pan, "law", [] (auto& s) { s.pan.bands[mid].panMode.setIndex (4); } },
+        { Id::Pan, "Haas time", [] (auto& s) { s.pan.bands[mid].haasTime.setValue (1); } },
+        { Id::Reverb, "pre-delay", [] (auto& s) { s.reverb.bands[mid].delayTime.setValue (0.1f); } },
+        { Id::Width, "gain", [] (auto& s) { s.width.bands[mid].gain.setValue (0.7f); } },
+        { Id::Noise, "mono", [] (auto& s) { s.noise.bands[mid].isMono.setValue (false); } },
+        { Id::Noise, "solo", [] (auto& s) { s.noise.bands[mid].solo.setValue (true); } },
+        { Id::Pitch, "grain size", [] (auto& s) { s.pitch.bands[mid].grainSizeWsola.setIndex (2); } },
+        { Id::Pitch, "link", [] (auto& s) { s.pitch.bands[mid].linkFormant.setValue (true); }, Mode::PsolaDrums },
+        { Id::Pitch, "density", [] (auto& s) { s.pitch.bands[mid].fillGaps.setValue (0); }, Mode::PsolaVocals },
+        { Id::Pitch, "mode", [] (auto& s) { s.pitch.mode.setValue (Mode::PsolaVocals); } },
+    };
+    // clang-format on
+
+    constexpr size_t length = 9660; // the change comes near a crest
+    const auto input = tone (2 * length, 1 / 240.0);
+
+    for (const auto& c : cases)
+    {
+        SCOPED_TRACE (c.what);
+
+        const auto render = [&] (bool changesAtOnce, bool changesHalfway) {
+            BusyModule plugin (c.id, false);
+            plugin.document.filter.bands[mid].typeWithoutBypass.setValue (2); // a warm one
+            plugin.document.pitch.mode.setValue (c.mode);
+            plugin.document.pitch.bands[mid].linkFormant.setValue (false);
+            setFlatWave (plugin.document.pitch.bands[mid].pitch.lfo.wave, 0.4f);
+
+            if (changesAtOnce)
+                c.change (plugin.document);
+            plugin.loadWithSounds();
+
+            auto output = plugin.play (getRange (input, 0, length));
+            if (changesHalfway)
+                c.change (plugin.live);
+            output = join (output, plugin.play (getRange (input, length, 2 * length)));
+
+            EXPECT_EQ (plugin.heapCalls, 0u);
+            return getRange (output, length / 2, 2 * length); // without the start of the tone
+        };
+
+        const auto old = render (false, false), fresh = render (true, false);
+        const auto changed = render (false, true);
+        const auto step = getPeak (fresh - old);
+
+        EXPECT_GT (getPeak (changed - old), 1e-4);
+        EXPECT_LT (getSharpestBend (changed),
+                   1.3 * (step + std::max (getSharpestBend (old), getSharpestBend (fresh))));
+        EXPECT_LT (getPeak (changed), 1.2 * std::max (getPeak (old), getPeak (fresh)));
+    }
 }

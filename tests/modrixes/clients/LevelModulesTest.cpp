@@ -1,3 +1,4 @@
+#include "audio/follower/EnvelopeFollowerCoreAnalog.h"
 #include "dsp/PanLaws.h"
 #include "modrixes/clients/PlayedModule.h"
 
@@ -64,6 +65,43 @@ TEST (DynamicsModule, makesUpForItsCompression)
         const auto loudGain = getRms (plugin.playAligned (loud), 4000) / getRms (loud);
         EXPECT_EQ (loudGain < c.gain / 4, c.isActive && ! c.usesSidechain) << loudGain;
     }
+}
+
+TEST (DynamicsModule, compressesEachBandByItsOwnLevel)
+{
+    expectSoundOfModel (
+        ModrixId::Dynamics,
+        [] (PlayedModule& plugin) {
+            for (auto& band : plugin.document.dynamics.bands)
+            {
+                auto& follower = band.dynamics.envelopeFollower;
+                follower.threshold.setValue (0.4f); // -36 dB
+                follower.amount.setValue (0.25f);   // four to one
+                follower.attack.setValue (0.2f);
+                follower.hold.setValue (0);
+                follower.release.setValue (0);
+                follower.makeup.setValue (0.375f); // -6 dB
+            }
+            plugin.load();
+        },
+        [] (StereoSignal input, const BandScene& scene) {
+            const auto makeup = 0.75f * 0.75f * 36 * 0.8f * 0.8f - 6;
+            const auto threshold = standingControl (-36, false);
+            const auto slope = standingControl (0.75f, false);
+
+            EnvelopeFollowerCoreAnalog core;
+            core.prepare (scene.sampleRate);
+
+            return processInBlocks (input, 512, [&] (StereoPort& audio, int, int n) {
+                ControlPort reduction;
+                core.process (audio, reduction, { 0.00161f, 0, 0.05f, true, threshold, slope }, n);
+
+                for (auto& channel : audio.samples)
+                    for (int i = 0; i < n; ++i)
+                        channel[i] *= std::exp2 ((makeup - reduction.samples[0][i]) / 6);
+            });
+        },
+        1e-3);
 }
 
 TEST (WidthModule, scalesTheSides)

@@ -5,6 +5,21 @@ namespace
 {
 constexpr auto whiteLevel = 0.0496;
 
+/** 1000 samples: some cycles of a sine at half of full scale, negated on the right. */
+NoiseModrixNoiseDefinition makeLoop (int numCycles, double fileRate, bool isBasic = false)
+{
+    NoiseModrixNoiseDefinition loop;
+    loop.samples = { { {}, {} }, fileRate, 0.5f };
+    loop.isBasic = isBasic;
+
+    const auto sine = tone (1000, numCycles / 1000.0, 32767);
+    for (const auto x : sine.channels[0])
+        for (size_t c = 0; c < 2; ++c)
+            loop.samples.channels[c].push_back (int16_t (std::round (c == 0 ? x : -x)));
+
+    return loop;
+}
+
 struct PlayedNoise : PlayedModule
 {
     explicit PlayedNoise (double rate = 48000) : PlayedModule (ModrixId::Noise, rate)
@@ -19,21 +34,10 @@ struct PlayedNoise : PlayedModule
         }
     }
 
-    /** A loop of 1000 samples: some cycles of a sine at half of full scale, negated on the right.
-     */
     void loadLoop (int numCycles, double fileRate, bool isBasic = false)
     {
-        NoiseModrixNoiseDefinition loop;
-        loop.samples = { { {}, {} }, fileRate, 0.5f };
-        loop.isBasic = isBasic;
-
-        const auto sine = tone (1000, numCycles / 1000.0, 32767);
-        for (const auto x : sine.channels[0])
-            for (size_t c = 0; c < 2; ++c)
-                loop.samples.channels[c].push_back (int16_t (std::round (c == 0 ? x : -x)));
-
         load();
-        setNoise (loop);
+        setNoise (makeLoop (numCycles, fileRate, isBasic));
     }
 
     void loadWhite()
@@ -62,6 +66,37 @@ double getDistanceFromSine (const StereoSignal& signal, double cyclesPerSample)
     return distance;
 }
 } // namespace
+
+TEST (NoiseModule, addsItsLoopAsItsWavesSay)
+{
+    expectSoundOfModel (
+        ModrixId::Noise,
+        [] (PlayedModule& plugin) {
+            for (auto& band : plugin.document.noise.bands)
+            {
+                band.gain.setValue (1);
+                band.hpCutoff.setValue (0);
+                band.isMono.setValue (false);
+            }
+            plugin.load();
+            plugin.setNoise (makeLoop (3, 32000));
+        },
+        [] (StereoSignal signal, const BandScene& scene) {
+            auto angle = 0.0; // a loop with a pitch starts at its beginning
+
+            for (size_t i = 0; i < signal.channels[0].size(); ++i)
+            {
+                const auto x = scene.at (0, i) * float (std::sin (angle));
+                signal.channels[0][i] += x;
+                signal.channels[1][i] -= x;
+                angle += juce::MathConstants<double>::twoPi * 96 / scene.sampleRate *
+                         std::exp2 (4 * scene.at (1, i) - 2);
+            }
+
+            return signal;
+        },
+        1e-2);
+}
 
 TEST (NoiseModule, playsItsLoopAtTheSpeedOfFileAndPitch)
 {
@@ -155,6 +190,13 @@ TEST (NoiseModule, soundsWhileTheSongPlaysOrItFollowsTheInput)
 
     plugin.isPlaying = false;
     EXPECT_EQ (getPeak (plugin.playAligned (noise (1000))), 0);
+
+    // The start of the song wakes a chain that has gone to sleep.
+    plugin.listen (70000);
+    EXPECT_NE (plugin.instance.audioState.autoSuspendLevel.value, Defs::AutoSuspendLevel::Awake);
+    plugin.isPlaying = true;
+    EXPECT_GT (getRms (plugin.listen (200)), whiteLevel / 2);
+    plugin.isPlaying = false;
 
     auto& follower = plugin.live.noise.bands[Defs::Band::Mid].volume.envelopeFollower;
     follower.active.setValue (true);

@@ -1,7 +1,10 @@
 #include "modrixes/clients/PlayedModule.h"
 
+#include "dsp/CrossoverFilter.h"
 #include "dsp/convolution/SegmentedImpulseResponse.h"
 #include "modrixstates/NoiseModrixNoiseDefinition.h"
+
+static constexpr auto lowSplit = 0.4f, highSplit = 0.7f;
 
 PlayedModule::PlayedModule (ModrixId id, double rate, int numChannels)
     : PlayedPlugin (rate, numChannels),
@@ -29,8 +32,8 @@ void PlayedModule::holdSection (int section, float value)
 
 void PlayedModule::splitIntoThree()
 {
-    modrix.split.lowFrequencyParameter.setValue (0.4f);
-    modrix.split.highFrequencyParameter.setValue (0.7f);
+    modrix.split.lowFrequencyParameter.setValue (lowSplit);
+    modrix.split.highFrequencyParameter.setValue (highSplit);
 }
 
 void PlayedModule::show (int section)
@@ -67,11 +70,13 @@ ControlPort BandScene::getPort (int section, int start, int count, int lateBy) c
 
 namespace
 {
-constexpr size_t sceneLength = 9000;
 constexpr auto firstBeat = 0.05; // behind the jump of a ramp
 
 struct Scene
 {
+    /** Longer than any module's latency, and shorter than a ramp. */
+    size_t getLength() const { return std::max (size_t (9000), size_t (sampleRate / 12)); }
+
     double sampleRate;
     int numChannels;
     bool isMoving, hasThreeBands;
@@ -86,15 +91,15 @@ void setWave (ModrixLfoState& lfo, const Scene& scene, int band, int section, fl
     lfo.length.setIndex (10); // a quarter note
     setRampWave (lfo.wave, from, to);
 
-    for (size_t i = 0; i < sceneLength; ++i)
+    for (size_t i = 0; i < scene.getLength(); ++i)
         values[i] = from + (to - from) * float (firstBeat + 2 * double (i) / scene.sampleRate);
 }
 
 StereoSignal makeInput (const Scene& scene)
 {
-    auto input = noise (sceneLength);
+    auto input = noise (scene.getLength());
 
-    for (size_t i = 0; i < sceneLength; ++i)
+    for (size_t i = 0; i < scene.getLength(); ++i)
         for (int c = 0; c < 2; ++c)
             input.channels[c][i] =
                 0.1f * input.channels[c][i] + 0.4f * std::sin (float (i) * 0.02f * float (c + 1));
@@ -116,6 +121,22 @@ StereoSignal getBandSignal (const Scene& scene, const StereoSignal& input, int b
     plugin.live.oscilloscope.split.soloSelectedBand.setValue (true);
     return plugin.playAligned (input);
 }
+
+/** Each reverb hears the whole sound, and its output passes one side of both crossovers. */
+StereoSignal takeBandOfReverb (const Scene& scene, const StereoSignal& output, int band)
+{
+    if (! scene.hasThreeBands)
+        return output;
+
+    CrossoverFilter atLow (band > 0), atHigh (band > 1);
+    atLow.prepare (scene.sampleRate);
+    atHigh.prepare (scene.sampleRate);
+
+    return processInBlocks (output, 512, [&] (StereoPort& audio, int, int n) {
+        atLow.process (audio, standingControl (lowSplit, false), CrossoverFilterSlope::Db6, n);
+        atHigh.process (audio, standingControl (highSplit, false), CrossoverFilterSlope::Db6, n);
+    });
+}
 } // namespace
 
 void expectSoundOfModel (ModrixId id, const std::function<void (PlayedModule&)>& setUp,
@@ -131,21 +152,26 @@ void expectSoundOfModel (ModrixId id, const std::function<void (PlayedModule&)>&
         SCOPED_TRACE (scene.sampleRate);
         PlayedModule plugin (id, scene.sampleRate, scene.numChannels);
         const auto input = makeInput (scene);
-        auto negatedModel = steady (sceneLength, 0);
+        auto negatedModel = steady (scene.getLength(), 0);
 
         for (int band = 0; band < 3; ++band)
         {
-            BandScene bandScene { scene.sampleRate, scene.isMoving, {} };
+            BandScene bandScene { scene.sampleRate, scene.isMoving, input, {} };
 
             for (int s = 0; s < int (plugin.modrix.getBand (band)->sections.size()); ++s)
             {
-                bandScene.sections[s].resize (sceneLength);
+                bandScene.sections[s].resize (scene.getLength());
                 setWave (plugin.getSection (band, s).lfo, scene, band, s,
                          bandScene.sections[s].data());
             }
 
-            if (band == 1 || scene.hasThreeBands)
-                negatedModel = negatedModel - model (getBandSignal (scene, input, band), bandScene);
+            if (band != 1 && ! scene.hasThreeBands)
+                continue;
+
+            const auto output = id == ModrixId::Reverb
+                                    ? takeBandOfReverb (scene, model (input, bandScene), band)
+                                    : model (getBandSignal (scene, input, band), bandScene);
+            negatedModel = negatedModel - output;
         }
 
         if (scene.hasThreeBands)
@@ -153,7 +179,7 @@ void expectSoundOfModel (ModrixId id, const std::function<void (PlayedModule&)>&
 
         setUp (plugin);
         plugin.beats = firstBeat;
-        auto expected = steady (sceneLength, 0) - negatedModel;
+        auto expected = steady (scene.getLength(), 0) - negatedModel;
         const auto output = plugin.play (input);
 
         // Models are as late as their module, but the plug-in pads that of others than Drive.
@@ -161,7 +187,7 @@ void expectSoundOfModel (ModrixId id, const std::function<void (PlayedModule&)>&
         for (auto& channel : expected.channels)
         {
             channel.insert (channel.begin(), size_t (padding), 0);
-            channel.resize (sceneLength);
+            channel.resize (scene.getLength());
         }
 
         if (scene.numChannels == 1)
@@ -233,6 +259,20 @@ double getSharpestBend (const StereoSignal& signal)
     }
 
     return getPeak (bends, 2);
+}
+
+StereoSignal getRange (StereoSignal signal, size_t begin, size_t end)
+{
+    for (auto& channel : signal.channels)
+        channel = std::vector<float> (channel.data() + begin, channel.data() + end);
+    return signal;
+}
+
+StereoSignal join (StereoSignal a, const StereoSignal& b)
+{
+    for (int c = 0; c < 2; ++c)
+        a.channels[c].insert (a.channels[c].end(), b.channels[c].begin(), b.channels[c].end());
+    return a;
 }
 
 StereoSignal operator- (StereoSignal a, const StereoSignal& b)

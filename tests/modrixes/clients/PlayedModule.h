@@ -33,6 +33,7 @@ struct BandScene
 
     double sampleRate;
     bool isMoving;
+    const StereoSignal& wholeInput; // of the module, before it is split
     std::vector<float> sections[2];
 };
 
@@ -56,4 +57,6 @@ double getRms (const StereoSignal&, size_t begin = 0, size_t end = SIZE_MAX);
 /** The sharpest bend, which is where a click shows. */
 double getSharpestBend (const StereoSignal&);
 
+StereoSignal getRange (StereoSignal, size_t begin, size_t end);
+StereoSignal join (StereoSignal, const StereoSignal&);
 StereoSignal operator- (StereoSignal, const StereoSignal&);

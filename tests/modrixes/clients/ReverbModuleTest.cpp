@@ -23,43 +23,43 @@ struct PlayedReverb : PlayedModule
 
 TEST (ReverbModule, convolvesBetweenSendAndVolume)
 {
-    constexpr size_t length = 6000, echo = 2500;
+    constexpr size_t echo = 2500;
     auto response = impulse (echo + 1, 0.5f);
     response.channels[0][echo] = 0.25f;
     response.channels[1][echo] = -1;
 
-    for (const auto rate : { 22050.0, 192000.0 })
-    {
-        PlayedReverb plugin (rate);
-        setRampWave (plugin.band.send.lfo.wave, 0.2f, 1);
-        setRampWave (plugin.band.volume.lfo.wave, 1, 0.4f);
-        plugin.band.delayTime.setValue (0.125f);
-        plugin.band.width.setValue (0.25f);
-        plugin.loadWith (response);
-        plugin.beats = 1;
+    expectSoundOfModel (
+        ModrixId::Reverb,
+        [&] (PlayedModule& plugin) {
+            for (auto& band : plugin.document.reverb.bands)
+            {
+                band.delayTime.setValue (0.125f);
+                band.width.setValue (0.25f);
+            }
+            plugin.load();
+            plugin.setImpulseResponse (response);
+        },
+        [&] (StereoSignal input, const BandScene& scene) {
+            const auto preDelay = size_t (0.009375 * scene.sampleRate + 1e-3);
+            auto output = input;
 
-        const auto input = noise (length);
-        const auto preDelay = size_t (0.009375 * rate + 1e-3);
-        const auto phase = [&] (size_t i) { return 0.25f + float (double (i) / rate / 2); };
-        auto expected = input;
+            for (size_t i = 0; i < input.channels[0].size(); ++i)
+            {
+                float wet[2] = {};
 
-        for (size_t i = 0; i < length; ++i)
-        {
-            float wet[2] = {};
+                for (int c = 0; c < 2; ++c)
+                    for (const auto tap : { size_t (0), echo })
+                        if (const auto then = i - preDelay - tap; i >= preDelay + tap)
+                            wet[c] += response.channels[c][tap] * input.channels[c][then] *
+                                      scene.at (0, then);
 
-            for (int c = 0; c < 2; ++c)
-                for (const auto tap : { size_t (0), echo })
-                    if (const auto then = i - preDelay - tap; i >= preDelay + tap)
-                        wet[c] += response.channels[c][tap] * input.channels[c][then] *
-                                  (0.2f + 0.8f * phase (then));
+                for (int c = 0; c < 2; ++c)
+                    output.channels[c][i] = (0.75f * wet[c] + 0.25f * wet[1 - c]) * scene.at (1, i);
+            }
 
-            for (int c = 0; c < 2; ++c)
-                expected.channels[c][i] =
-                    (0.75f * wet[c] + 0.25f * wet[1 - c]) * (1 - 0.6f * phase (i));
-        }
-
-        EXPECT_LT (getPeak (plugin.playAligned (input) - expected), 2e-4) << rate;
-    }
+            return output;
+        },
+        3e-4);
 }
 
 TEST (ReverbModule, takesEachBandFromItsReverb)

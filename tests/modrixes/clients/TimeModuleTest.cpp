@@ -126,15 +126,37 @@ TEST (TimeModule, fadesIntoStepsUnlessTheyAreInstant)
             plugin.load();
             plugin.blockSize = 100;
             plugin.addNote (2000);
-            auto output = plugin.playAligned (input);
 
-            for (auto& channel : output.channels) // without the start and the end of the tone
-                channel = { channel.begin() + 13000, channel.end() - 1000 };
-
-            const auto bend = getSharpestBend (output);
+            // Without the start and the end of the tone
+            const auto bend = getSharpestBend (getRange (plugin.playAligned (input), 13000, 59000));
             EXPECT_EQ (bend < 100 * plainBend, mode == Defs::TimeStepMode::Smooth)
                 << "wave " << wave << ": " << bend / plainBend;
         }
+}
+
+TEST (TimeModule, feelsTheEndOfABlockOnlyWhereItGlidesCloseToThePresent)
+{
+    const auto input = tone (30000, 0.01);
+    const auto render = [&] (int blockSize, bool glides) {
+        PlayedTime plugin;
+        plugin.band.delayTimeMax.setValue (TimeMaxOffset::Milliseconds2_5);
+        plugin.lfo.length.setIndex (10); // 24000 samples
+        if (glides)
+            setRampWave (plugin.lfo.wave, 1, 0);
+        else
+            setSquareWave (plugin.lfo.wave, 1, 0);
+        plugin.load();
+        plugin.blockSize = blockSize;
+        return plugin.playAligned (input);
+    };
+
+    // The interpolation reaches 31 samples ahead, where the block may have ended.
+    const auto difference = render (33, true) - render (512, true);
+    EXPECT_LT (getPeak (difference, 0, 3200), 0.01);
+    EXPECT_LT (getPeak (difference, 3200, 23000), 1e-4);
+
+    // A wave that rests at its top isn't interpolated.
+    EXPECT_EQ (getPeak (render (33, false) - input, 10, 11000), 0);
 }
 
 TEST (TimeModule, showsWhereItIs)

@@ -1,5 +1,6 @@
 #include "drive/DriveStage.h"
-#include "dsp/pitch/PitchShifterCyclic.h"
+#include "dsp/pitch/PitchShifters.h"
+#include "dsp/pitch/TransientDetector.h"
 #include "filters/FilterWrapper.h"
 #include "modrixes/clients/PlayedModule.h"
 
@@ -19,6 +20,44 @@ BandModel filterModel (FilterWrapperType type, float drive, WarmClippingCurve cu
                              { scene.getPort (0, start, n), standingControl (0.7f, false),
                                scene.getPort (1, start, n), drive, curve, isSafe },
                              n);
+        });
+    };
+}
+
+BandModel pitchModel (PitchModrixMode mode)
+{
+    return [mode] (StereoSignal input, const BandScene& scene) {
+        const auto isDrums = mode == PitchModrixMode::PsolaDrums;
+        const auto shifters = std::make_unique<PitchShifters> (scene.sampleRate);
+        TransientDetector detector;
+        detector.prepare (scene.sampleRate);
+        shifters->wsola.setTransientLatency (detector.getLatency());
+        shifters->psola.setTransientLatency (isDrums ? detector.getLatency() : 0);
+        OnePole dcFilter;
+
+        return processInBlocks (input, 512, [&] (StereoPort& audio, int start, int n) {
+            auto whole = audio;
+            for (int c = 0; c < 2; ++c)
+                std::copy_n (scene.wholeInput.channels[c].data() + start, n, whole.channel (c));
+
+            TransientMarks marks;
+            detector.process (whole, marks, n);
+
+            ControlPort ratios[] = { scene.getPort (0, start, n), scene.getPort (1, start, n) };
+            for (auto& ratio : ratios)
+                for (auto& x : ratio.samples[0])
+                    x = std::exp2 (4 * x - 2);
+
+            if (mode == PitchModrixMode::Wsola)
+                shifters->wsola.process (audio, ratios[0], 1, marks, n);
+            else if (mode == PitchModrixMode::Cyclic)
+                shifters->cyclic.process (audio, ratios[0], standingControl (0.3f, false), n);
+            else
+                shifters->psola.process (audio, { ratios[0], ratios[1], false, 0.4f }, marks, n);
+
+            if (const auto gain = OnePole::toGain (10, float (scene.sampleRate)); isDrums)
+                processStereo (audio, n,
+                               [&] (StereoFloat x, int) { return dcFilter.highPass (x, gain); });
         });
     };
 }
@@ -323,28 +362,28 @@ TEST (PitchModule, shiftsInEveryModeAndIsAsLateAsItSays)
         }
 }
 
-TEST (PitchModule, followsItsWave)
+TEST (PitchModule, runsTheShifterOfItsModeWithTheTransientsOfTheWholeSound)
 {
-    expectSoundOfModel (
-        ModrixId::Pitch,
-        [] (PlayedModule& plugin) {
-            plugin.document.pitch.mode.setValue (PitchModrixMode::Cyclic);
-            for (auto& band : plugin.document.pitch.bands)
-                band.grainSizeCyclic.setValue (0.3f);
-            plugin.load();
-        },
-        [] (StereoSignal input, const BandScene& scene) {
-            PitchShifterCyclic shifter;
-            shifter.prepare (scene.sampleRate);
+    using Mode = PitchModrixMode;
 
-            return processInBlocks (input, 512, [&] (StereoPort& audio, int start, int n) {
-                auto ratio = scene.getPort (0, start, n);
-                for (auto& x : ratio.samples[0])
-                    x = std::exp2 (4 * x - 2);
-                shifter.process (audio, ratio, standingControl (0.3f, false), n);
-            });
-        },
-        2e-2);
+    for (const auto mode : { Mode::Wsola, Mode::PsolaVocals, Mode::PsolaDrums, Mode::Cyclic })
+    {
+        SCOPED_TRACE (testing::Message() << "mode " << int (mode));
+        expectSoundOfModel (
+            ModrixId::Pitch,
+            [=] (PlayedModule& plugin) {
+                plugin.document.pitch.mode.setValue (mode);
+                for (auto& band : plugin.document.pitch.bands)
+                {
+                    band.grainSizeWsola.setIndex (1);
+                    band.grainSizeCyclic.setValue (0.3f);
+                    band.linkFormant.setValue (false);
+                    band.fillGaps.setValue (0.4f);
+                }
+                plugin.load();
+            },
+            pitchModel (mode), 2e-2);
+    }
 }
 
 TEST (PitchModule, movesTheFormantsOnlyWhenTheyAreNotLinked)
