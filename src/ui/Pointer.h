@@ -19,6 +19,6 @@ struct Pointer : Service
     /** All of the display that the point is on. */
     virtual juce::Rectangle<int> getDisplayArea (juce::Point<int>) const;
 
-    /** The time that a mouse event would carry if it happened now. */
+    /** The system's clock, to tell the events before a jump of the pointer from those after it. */
     virtual juce::Time getTime() const;
 };

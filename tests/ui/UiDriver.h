@@ -10,13 +10,14 @@ struct TestPointer : Pointer
     void hide (juce::Component&) override { isHidden = true; }
     void show (juce::Component&, const juce::MouseCursor&) override { isHidden = false; }
     juce::Rectangle<int> getDisplayArea (juce::Point<int>) const override { return { 2000, 1400 }; }
-    juce::Time getTime() const override { return time; }
+    juce::Time getTime() const override { return time + clockCorrection; }
 
     juce::Point<float> position;
     bool isHidden = false;
 
     // Ahead of the real clock, of which JUCE takes the later one for the events that it makes up
     juce::Time time = juce::Time::getCurrentTime() + juce::RelativeTime::days (1);
+    juce::RelativeTime clockCorrection; // of the system's clock: the events know nothing of it
 };
 
 /** A point on the screen: the centre of a component, or a point in it. */

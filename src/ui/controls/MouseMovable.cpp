@@ -79,6 +79,7 @@ void MouseMovable::mouseDown (const juce::MouseEvent& e)
                     e.getScreenPosition(),
                     pointer.getDisplayArea (position.roundToInt()).reduced (10),
                     e.eventTime,
+                    e.eventTime - pointer.getTime(),
                     value,
                     orientation == Orientation::Horizontal };
     fineMode = false;
@@ -129,6 +130,8 @@ void MouseMovable::mouseDrag (const juce::MouseEvent& e)
 
     if (! press || position == press->lastPosition || e.eventTime < press->ignoreBefore)
         return;
+
+    press->eventClock = std::max (press->eventClock, e.eventTime - component.ui.pointer.getTime());
 
     if (! isDragging() && ! startDrag (position))
         return;
@@ -194,7 +197,7 @@ void MouseMovable::handleAsyncUpdate()
         pointer.moveTo (anchor->toFloat());
 
         // Events that are on their way still tell of the old place
-        press->ignoreBefore = pointer.getTime() + juce::RelativeTime::milliseconds (1);
+        press->ignoreBefore = pointer.getTime() + press->eventClock + juce::RelativeTime::milliseconds (1);
     }
 }
 

@@ -60,6 +60,11 @@ private:
         juce::Point<int> lastPosition;
         juce::Rectangle<int> area; // a pointer that leaves it goes back to the anchor
         juce::Time ignoreBefore;
+
+        /** How far the events' clock is ahead of the system's, by the promptest event. JUCE aligns
+            the two only once, so they part whenever the system corrects its time. */
+        juce::RelativeTime eventClock;
+
         float startValue = 0;
         bool isHorizontal = false;
 

@@ -76,13 +76,23 @@ TEST_F (MoveControls, becomeFineWithoutAJump)
     EXPECT_FLOAT_EQ (level.value, 0.705f);
 }
 
-TEST_F (MoveControls, dropEventsFromBeforeTheyMovedThePointer)
+TEST_F (MoveControls, dropJustTheEventsFromBeforeTheyMovedThePointerHoweverTheClockIsSet)
 {
-    beginDrag();
-    user.moveBy (0, -150);
-    user.wait (-100);
-    user.moveBy (0, 50);
-    EXPECT_EQ (level.value, 1);
+    for (const auto seconds : { 0, 5, -5 })
+    {
+        user.pointer.clockCorrection = juce::RelativeTime::seconds (seconds);
+        beginDrag();
+        user.moveBy (0, -150);
+
+        user.wait (-100);
+        user.moveBy (0, 50);
+        EXPECT_EQ (level.value, 1) << seconds;
+
+        user.wait (100);
+        user.moveBy (0, -30);
+        EXPECT_FLOAT_EQ (level.value, 0.9f) << seconds;
+        user.release();
+    }
 }
 
 TEST_F (MoveControls, takeTheDirectionOfAFreeDrag)
