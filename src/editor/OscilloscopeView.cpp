@@ -1,5 +1,7 @@
 #include "editor/OscilloscopeView.h"
 
+#include "ui/OpenGlHandler.h"
+
 /** Draws the columns of a layer that lie in the clip region. */
 struct OscilloscopeView::Painter
 {
@@ -223,6 +225,7 @@ OscilloscopeView::OscilloscopeView (UiContext& context, SharedObjects& sharedObj
       shared (sharedObjects)
 {
     setInterceptsMouseClicks (false, false);
+    ui.openGl.addBuffered (*this);
 }
 
 void OscilloscopeView::showLayer (OscilloscopeLayer layer, bool shouldShow)

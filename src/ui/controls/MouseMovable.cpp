@@ -197,7 +197,8 @@ void MouseMovable::handleAsyncUpdate()
         pointer.moveTo (anchor->toFloat());
 
         // Events that are on their way still tell of the old place
-        press->ignoreBefore = pointer.getTime() + press->eventClock + juce::RelativeTime::milliseconds (1);
+        press->ignoreBefore =
+            pointer.getTime() + press->eventClock + juce::RelativeTime::milliseconds (1);
     }
 }
 
