@@ -175,5 +175,8 @@ bool DatabaseInitializer::replaceDamagedFile()
 void DatabaseInitializer::tell (const juce::String& error)
 {
     if (toldErrors.insert (error).second)
+    {
         events.send ({ EventId::Error, error });
+        ++database.numErrorsShown;
+    }
 }

@@ -137,16 +137,21 @@ juce::MemoryBlock PresetManager::createDocument (const juce::String& name) const
     return document;
 }
 
-SaveResult PresetManager::reportUnwritten (const juce::File& file) const
+/** A failed save gives one message: the database's own, unless that was shown before. */
+SaveResult PresetManager::reportUnwritten (const juce::File& file, int errorsShownBefore) const
 {
-    transmitter.events->send (
-        { EventId::Error, Texts::getInstance().errorCouldNotCreateFile.format (
-                              { { "file", file.getFullPathName() } }) });
+    const auto& text = Texts::getInstance().errorCouldNotCreateFile;
+
+    if (controller.database.numErrorsShown == errorsShownBefore)
+        transmitter.events->send (
+            { EventId::Error, text.format ({ { "file", file.getFullPathName() } }) });
+
     return SaveResult::WriteFailed;
 }
 
 SaveResult PresetManager::savePreset (const juce::String& name)
 {
+    const int errorsShown = controller.database.numErrorsShown;
     const auto document = createDocument (name);
     const auto hash = md5Hex (document);
     const auto isInLibrary = [&] { return controller.getPreset (hash).hash.isNotEmpty(); };
@@ -154,7 +159,7 @@ SaveResult PresetManager::savePreset (const juce::String& name)
     if (isInLibrary())
         return SaveResult::AlreadyExists;
     if (storeInDownloadCache (document, folder).isEmpty())
-        return reportUnwritten (getDownloadCacheFile (folder, hash));
+        return reportUnwritten (getDownloadCacheFile (folder, hash), errorsShown);
 
     controller.addPreset ({ hash,
                             name,
@@ -164,7 +169,7 @@ SaveResult PresetManager::savePreset (const juce::String& name)
                             getCustomColumnValue (*transmitter.liveState) });
 
     if (! isInLibrary())
-        return reportUnwritten (controller.database.file);
+        return reportUnwritten (controller.database.file, errorsShown);
 
     setCurrentPreset (hash, { PackFilter::Kind::User });
     filter.notify();
@@ -174,6 +179,7 @@ SaveResult PresetManager::savePreset (const juce::String& name)
 
 SaveResult PresetManager::overwritePreset (const juce::String& oldHash, const juce::String& name)
 {
+    const int errorsShown = controller.database.numErrorsShown;
     const auto old = controller.getPreset (oldHash);
 
     if (md5Hex (createDocument (name)) == old.hash)
@@ -181,7 +187,7 @@ SaveResult PresetManager::overwritePreset (const juce::String& oldHash, const ju
         controller.renamePreset (old.hash, name);
 
         if (controller.getPreset (old.hash).name != name)
-            return reportUnwritten (controller.database.file);
+            return reportUnwritten (controller.database.file, errorsShown);
 
         markAs (name);
     }
@@ -203,7 +209,7 @@ SaveResult PresetManager::overwritePreset (const juce::String& oldHash, const ju
         });
 
         if (! isReplaced)
-            return reportUnwritten (controller.database.file);
+            return reportUnwritten (controller.database.file, errorsShown);
     }
 
     filter.notify();

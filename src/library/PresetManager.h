@@ -59,7 +59,7 @@ private:
     void queueDrained() override { followTag(); }
     void markAs (const juce::String& programName);
     juce::MemoryBlock createDocument (const juce::String& name) const;
-    SaveResult reportUnwritten (const juce::File&) const;
+    SaveResult reportUnwritten (const juce::File&, int errorsShownBefore) const;
 
     const PluginStateTransmitter& transmitter;
     PluginStateMetaData& metaData;

@@ -102,11 +102,13 @@ TEST (DatabaseInitializer, letsProjectsWorkWithoutADataFolder)
     plugin.processor->setStateInformation (project.getData(), int (project.getSize()));
 
     EXPECT_EQ (plugin.state.masterMix.value, 0.25f);
-    EXPECT_EQ (plugin.presets.savePreset ("Lost"), SaveResult::WriteFailed);
     EXPECT_EQ (plugin.presets.list.count(), 0);
 
     const auto errors = plugin.takeErrors();
     EXPECT_TRUE (errors.startsWith ("SQL Error\n") && ! errors.contains ("|")) << errors;
+
+    EXPECT_EQ (plugin.presets.savePreset ("Lost"), SaveResult::WriteFailed);
+    EXPECT_TRUE (plugin.takeErrors().startsWith ("File Cannot Be Written\n"));
 }
 
 TEST (DatabaseInitializerThreads, firstStartsAtOnceMakeOneLibrary)

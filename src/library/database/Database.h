@@ -1,5 +1,6 @@
 #pragma once
 
+#include <atomic>
 #include <functional>
 #include <juce_core/juce_core.h>
 #include <mutex>
@@ -77,6 +78,9 @@ struct Database
 
     /** Hears of every failure, on the thread that had it, with the connection closed. */
     std::function<void (const juce::String& message, bool isDamaged)> onError;
+
+    /** Whoever is behind onError counts here what it has shown to the user. */
+    std::atomic<int> numErrorsShown { 0 };
 
     /** Waits between two attempts. It returns false to give up: when the thread has to end. */
     std::function<bool (int milliseconds)> pause = [] (int milliseconds) {
