@@ -219,8 +219,10 @@ void AudioProcessor::process (juce::AudioBuffer<float>& buffer, juce::MidiBuffer
     const auto numSamples = buffer.getNumSamples();
 
     lastBlockTime = juce::Time::getMillisecondCounter();
-    isStopped = false;
-    instance.bypass.isBypassed = isBypassed;
+    const auto bypassChanges = std::exchange (instance.bypass.isBypassed, isBypassed) != isBypassed;
+
+    if (isStopped.exchange (false) && bypassChanges)
+        instance.bypass.reset(); // there is no sound before this block to fade from
 
     const auto wasPlaying = clock.isPlaying;
     const auto oldLatency = instance.bypass.latency;

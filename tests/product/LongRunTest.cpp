@@ -168,7 +168,8 @@ struct FullChain : BrowserHome, ChainFixture
                 lfo.selectedWaveButton.setValue ({});
                 lfo.triggerSource.setValue (choose<LfoTriggerSource>());
                 lfo.triggerMode.setValue (choose<LfoTriggerMode>());
-                state.getEnvelopeFollowerState (sectionId, band).active.setValue (random.nextBool());
+                state.getEnvelopeFollowerState (sectionId, band)
+                    .active.setValue (random.nextBool());
             }
     }
 
@@ -228,7 +229,8 @@ TEST_F (LongRunThreads, nothingCrashesHangsOrStopsBeingANumber)
         }
     });
 
-    for (; (numSteps < minSteps || juce::Time::getCurrentTime() < end) && ! HasFailure(); ++numSteps)
+    for (; (numSteps < minSteps || juce::Time::getCurrentTime() < end) && ! HasFailure();
+         ++numSteps)
     {
         monkey.act();
         EXPECT_EQ (numBroken, 0) << "after step " << numSteps;
@@ -252,7 +254,8 @@ TEST_F (LongRunThreads, nothingCrashesHangsOrStopsBeingANumber)
 
 TEST_F (ReopenedProjects, giveTheSameSamplesEveryTime)
 {
-    for (const auto& [numGestures, isBypassed] : { std::pair { 0, false }, { 60, false }, { 0, true } })
+    for (const auto& [numGestures, isBypassed] :
+         { std::pair { 0, false }, { 60, false }, { 0, true } })
     {
         SCOPED_TRACE (testing::Message() << numGestures << " gestures, bypass " << isBypassed);
 
