@@ -77,6 +77,7 @@ void OscilloscopeModrixWaveUi::setUpLayers()
         { Style::frozenColour, colours.accentBlueTinted },
         { Style::drawLineWhenClear, true },
         { Style::drawClipping, true },
+        { Style::clippingColour, colours.red },
     };
     oscilloscope.getLayer (OscilloscopeLayer::Sidechain).style = {
         { Style::colour.normal, colours.paleGreyTranslucent },
