@@ -14,8 +14,11 @@ namespace
 {
 constexpr int buttonGap = 3, usualButtonWidth = 87, narrowButtonWidth = 79, toolButtonWidth = 64;
 
-int getButtonWidth (int numModules)
+int getButtonWidth (ModrixId id, int numModules)
 {
+    if (getModrixConfig (id).isTool)
+        return toolButtonWidth;
+
     return numModules < 12 ? usualButtonWidth : narrowButtonWidth;
 }
 } // namespace
@@ -83,8 +86,7 @@ void ModrixLine::updateButtons()
         if (const auto found = buttons.find (id); found != buttons.end())
         {
             auto& button = *found->second;
-            const auto width =
-                getModrixConfig (id).isTool ? toolButtonWidth : getButtonWidth (chain.count);
+            const auto width = getButtonWidth (id, chain.count);
 
             button.setBounds (button.isDragging() ? button.getX() : x, 0, width, getHeight());
             x += width + buttonGap;
@@ -123,20 +125,26 @@ void ModrixLine::show (ModrixId id)
 void ModrixLine::moveToButton (ModrixId id)
 {
     const auto chain = state.getVisibleModules();
-    const auto pitch = getButtonWidth (chain.count) + buttonGap;
-    const auto target =
-        std::min (chain.count - 1, (pitch / 2 + buttons[id]->getX() - buttonGap) / pitch);
-
-    if (target < 0 || chain.ids[size_t (target)] == id)
-        return;
-
     ModrixList order;
+    auto x = buttonGap;
 
+    // It stands behind each module that its left edge has passed by half, whatever that one's width
     for (const auto other : chain)
     {
-        if (other != id && order.count < target)
-            order.add (other);
+        if (other == id)
+            continue;
+
+        const auto pitch = getButtonWidth (other, chain.count) + buttonGap;
+
+        if (buttons[id]->getX() < x + pitch / 2)
+            break;
+
+        order.add (other);
+        x += pitch;
     }
+
+    if (chain.ids[size_t (order.count)] == id)
+        return;
 
     order.add (id);
 

@@ -116,8 +116,7 @@ void OscilloscopeView::Painter::paintBand (const Columns& columns, float centre,
 
     markClipping (std::floor (centre - halfHeight) - 0.5f,
                   [&] (size_t i) { return columns[i].max > 1; });
-    markClipping (std::floor (centre + halfHeight) - 0.5f,
-                  [&] (size_t i) { return columns[i].min < -1; });
+    markClipping (std::ceil (centre + halfHeight), [&] (size_t i) { return columns[i].min < -1; });
 }
 
 void OscilloscopeView::Painter::paintLevel (const Columns& one, const Columns& other) const

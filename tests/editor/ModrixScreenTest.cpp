@@ -196,6 +196,28 @@ TEST_F (ModrixLines, reorderTheChainWhileAButtonIsDragged)
     user.release();
 }
 
+TEST_F (ModrixLines, keepTheOrderForAShakyClickBehindTheNarrowButtons)
+{
+    const Chain chain { Id::Dynamics, Id::Oscilloscope, Id::Volume, Id::Pan };
+    add ({ Id::Dynamics, Id::Oscilloscope, Id::Volume, Id::Pan });
+
+    for (const auto id : chain)
+    {
+        for (const auto shake : { -2, 2 })
+        {
+            user.press (button (id));
+            user.moveBy (shake, 0);
+            user.release();
+            ASSERT_EQ (getChain(), chain);
+        }
+    }
+
+    user.press (button (Id::Volume));
+    user.moveBy (-40, 0);
+    user.release();
+    EXPECT_EQ (getChain(), (Chain { Id::Dynamics, Id::Volume, Id::Oscilloscope, Id::Pan }));
+}
+
 TEST_F (ModrixLines, closeTheLibraryForAModuleOrForTheirScreen)
 {
     add ({ Id::Time, Id::Drive });
