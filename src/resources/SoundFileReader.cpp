@@ -12,6 +12,39 @@ using Reader = std::unique_ptr<juce::AudioFormatReader>;
 constexpr int maxChannels = 64;             // JUCE's readers hang on frames of many kilobytes
 constexpr juce::int64 maxSamples = 1 << 26; // of all channels together: 256 MB
 
+/** Where the samples of a WAV file end, or 0 when it has none; other files count as a whole. JUCE's
+    reader must not get beyond them: it hangs in a list of markers that the file's end cuts short. */
+juce::int64 findEndOfSamples (juce::InputStream& stream)
+{
+    const auto readName = [&] { return juce::uint32 (stream.readInt()); };
+    const auto toName = [] (const char* text) { return juce::ByteOrder::littleEndianInt (text); };
+    const auto total = stream.getTotalLength();
+    const auto form = readName();
+
+    if (form != toName ("RIFF") && form != toName ("RF64"))
+        return total;
+
+    stream.setPosition (28);
+    const auto lengthInRf64 = std::clamp (stream.readInt64(), juce::int64 (0), total);
+
+    for (juce::int64 start = 12; start + 8 <= total;)
+    {
+        stream.setPosition (start);
+        const auto name = readName();
+        const juce::int64 length = juce::uint32 (stream.readInt());
+        start += 8;
+
+        if (name == 0) // the rest was never written
+            break;
+        if (name == toName ("data"))
+            return std::min (total, start + (form == toName ("RF64") ? lengthInRf64 : length));
+
+        start += length + (length & 1);
+    }
+
+    return 0;
+}
+
 Reader createReader (const juce::File& file)
 {
     if (file.getSize() == 0) // also a pipe, whose opening would wait for a writer
@@ -21,7 +54,16 @@ Reader createReader (const juce::File& file)
     formats.registerFormat (new juce::WavAudioFormat, true);
     formats.registerFormat (new juce::AiffAudioFormat, false);
     formats.registerFormat (new juce::FlacAudioFormat, false);
-    return Reader (formats.createReaderFor (file));
+
+    auto* const format = formats.findFormatForFileExtension (file.getFileExtension());
+    auto stream = file.createInputStream();
+
+    if (format == nullptr || stream == nullptr)
+        return nullptr;
+
+    const auto end = findEndOfSamples (*stream);
+    return Reader (
+        format->createReaderFor (new juce::SubregionStream (stream.release(), 0, end, true), true));
 }
 
 /** Headers may claim any length: files that were written to a pipe claim four gigabytes. */

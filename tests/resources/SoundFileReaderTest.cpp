@@ -91,11 +91,44 @@ TEST_F (SoundFileReader, believesNoLengthThatAHeaderClaims)
     ASSERT_TRUE (sound);
     EXPECT_NEAR (sound->samples.getNumSamples(), 315, 15);
 
+    // The form for files of any size has the length in a chunk of its own
+    juce::MemoryOutputStream wide;
+    wide.write ("RF64\xff\xff\xff\xffWAVEds64\x1c\0\0\0", 20);
+
+    for (const auto number : { 100000, 200 * 4, 200 })
+        wide.writeInt64 (number);
+
+    wide.writeInt (0);
+    wide.write (bytes.begin() + 12, bytes.getSize() - 12);
+    piped.replaceWithData (wide.getData(), wide.getDataSize());
+    EXPECT_EQ (readSound (piped).value().samples.getNumSamples(), 200);
+
     const auto huge = write ("huge.flac", 16);
     bytes = getBytes (huge);
     bytes[22] = 0x7f; // the high byte of the number of samples
     huge.replaceWithData (bytes.getData(), bytes.getSize());
     EXPECT_FALSE (readSound (huge));
+}
+
+TEST_F (SoundFileReader, readsAFileThatEndsAmongItsMarkers)
+{
+    const auto file = write ("marked.wav", 16);
+    const auto plain = getBytes (file);
+    const char markers[] = "LIST\x14\0\0\0adtllabl\x08\0\0\0\1\0\0\0hit";
+
+    for (const auto isBeforeSamples : { false, true })
+        for (const auto size : { size_t (12), size_t (22), sizeof (markers) })
+        {
+            auto bytes = plain;
+            bytes.copyFrom ("\0\0\1\0", 4, 4); // of the file as it was before it was cut
+            bytes.insert (markers, size, isBeforeSamples ? 12 : plain.getSize());
+
+            const auto hasSamples = ! isBeforeSamples || size == sizeof (markers);
+            file.replaceWithData (bytes.getData(), hasSamples ? bytes.getSize() : 12 + size);
+
+            const auto sound = readSound (file);
+            EXPECT_EQ (sound ? sound->samples.getNumSamples() : 0, hasSamples ? 300 : 0) << size;
+        }
 }
 
 TEST_F (SoundFileReader, survivesEveryDamagedByteOfAHeader)
