@@ -155,11 +155,13 @@ SaveResult PresetManager::savePreset (const juce::String& name)
     const auto document = createDocument (name);
     const auto hash = md5Hex (document);
     const auto isInLibrary = [&] { return controller.getPreset (hash).hash.isNotEmpty(); };
+    const auto wasInLibrary = isInLibrary();
 
-    if (isInLibrary())
-        return SaveResult::AlreadyExists;
+    // Also for a preset that is known: its row may have outlived its file
     if (storeInDownloadCache (document, folder).isEmpty())
         return reportUnwritten (getDownloadCacheFile (folder, hash), errorsShown);
+    if (wasInLibrary)
+        return SaveResult::AlreadyExists;
 
     controller.addPreset ({ hash,
                             name,
@@ -182,8 +184,11 @@ SaveResult PresetManager::overwritePreset (const juce::String& oldHash, const ju
     const int errorsShown = controller.database.numErrorsShown;
     const auto old = controller.getPreset (oldHash);
 
-    if (md5Hex (createDocument (name)) == old.hash)
+    if (const auto document = createDocument (name); md5Hex (document) == old.hash)
     {
+        if (storeInDownloadCache (document, folder).isEmpty())
+            return reportUnwritten (getDownloadCacheFile (folder, old.hash), errorsShown);
+
         controller.renamePreset (old.hash, name);
 
         if (controller.getPreset (old.hash).name != name)

@@ -100,6 +100,15 @@ TEST_F (PresetManagers, reportAsSavedOnlyWhatCanBeLoaded)
     file.replaceWithText ("cut short");
     EXPECT_EQ (presets.savePreset ("Mine"), SaveResult::Saved);
     EXPECT_TRUE (presets.loadPreset (hash, {}));
+
+    // The row alone is not the preset
+    file.deleteFile();
+    EXPECT_EQ (presets.savePreset ("Mine"), SaveResult::AlreadyExists);
+    EXPECT_TRUE (presets.loadPreset (hash, {}));
+
+    file.deleteFile();
+    EXPECT_EQ (presets.overwritePreset (hash, "Mine"), SaveResult::Saved);
+    EXPECT_TRUE (presets.loadPreset (hash, {}));
 }
 
 TEST_F (PresetManagers, followTheTagOfAProjectWithoutWaitingForTheDatabase)
