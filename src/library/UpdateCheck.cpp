@@ -36,7 +36,7 @@ void UpdateCheck::run()
     const auto last = preferences.getValue (Preferences::lastUpdateCheck).getLargeIntValue();
     const auto worked = preferences.getValue (Preferences::lastUpdateCheckWorked) == "Y";
 
-    if (now - last < (worked ? secondsAfterSuccess : secondsAfterFailure))
+    if (std::abs (now - last) < (worked ? secondsAfterSuccess : secondsAfterFailure))
         return;
 
     preferences.setValue (Preferences::lastUpdateCheck, juce::String (now));

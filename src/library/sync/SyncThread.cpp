@@ -51,7 +51,8 @@ bool SyncThread::startSync()
 
     const auto anyBeat = preferences.getValue (Preferences::sync).getLargeIntValue();
 
-    if (web.getMilliseconds() - anyBeat < beatLifeMilliseconds)
+    // A time far ahead is from before the clock was put back
+    if (std::abs (web.getMilliseconds() - anyBeat) < beatLifeMilliseconds)
     {
         events.send ({ EventId::Error, Texts::getInstance().syncMessageOtherInstance.value() });
         return false;

@@ -184,6 +184,9 @@ TEST_F (SyncThreads, onlyOneInstanceSyncsAtATime)
     goesOn = true;
     plugin.runUntil ([&] { return ! plugin.library.sync.isRunning(); });
     EXPECT_EQ (other.sync(), "");
+
+    other.now -= 60 * 60 * 1000; // a clock that has been put back
+    EXPECT_EQ (other.sync(), "");
 }
 
 TEST_F (SyncFailureThreads, aFailureAtAnyStepLosesNothing)
