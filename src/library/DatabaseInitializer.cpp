@@ -3,6 +3,7 @@
 #include "core/Events.h"
 #include "core/SafeFile.h"
 #include "definitions/Preferences.h"
+#include "library/DatabaseRescue.h"
 #include "library/DatabaseUpgrade.h"
 #include "library/database/LibraryTables.h"
 #include "resources/DownloadList.h"
@@ -165,6 +166,10 @@ bool DatabaseInitializer::replaceDamagedFile()
 
         isReplaced = true;
         unpackFactoryLibrary();
+
+        Database damaged (aside), fresh (database.file);
+        rescueUserContent (damaged, fresh);
+
         tell (Texts::getInstance().errorLibraryDamaged.format (
             { { "file", aside.getFullPathName() } }));
     });

@@ -8,8 +8,9 @@ struct EventFactory;
 struct Preferences;
 
 /** Sees to it that the data folder has a usable "presets.db": it unpacks the factory's archive at
-    the first start, and again in place of a damaged file, which it keeps under another name. It
-    also tells the user of the database's errors, of each one once. */
+    the first start, and again in place of a damaged file, which it keeps under another name and
+    from which it rescues the user's presets. It also tells the user of the database's errors, of
+    each one once. */
 struct DatabaseInitializer
 {
     DatabaseInitializer (const juce::File& dataFolder, const Preferences&, EventFactory&);

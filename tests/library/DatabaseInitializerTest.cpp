@@ -88,6 +88,42 @@ TEST (DatabaseInitializer, keepsADamagedFileAndStartsAfresh)
     }
 }
 
+TEST (DatabaseInitializer, rescuesTheUsersPresetsFromWhicheverTableIsWhole)
+{
+    for (const juce::String lostTable : { "presets", "queue" })
+    {
+        const TestHome home;
+        juce::String hash;
+        int offset = 0;
+        {
+            TestLibrary before (home);
+            hash = before.add ("First name");
+            before.controller.renamePreset (hash, awkwardText);
+            before.controller.setPresetLiked (hash, true);
+            before.controller.deletePreset (before.add ("Deleted"));
+            offset = before
+                         .read ({ "SELECT (rootpage - 1) * page_size "
+                                  "FROM sqlite_master, pragma_page_size WHERE name = ?",
+                                  lostTable })
+                         .getIntValue();
+        }
+
+        juce::MemoryBlock damaged;
+        home.databaseFile.loadFileAsData (damaged);
+        std::fill_n (damaged.begin() + offset, 100, 'x');
+        home.databaseFile.replaceWithData (damaged.getData(), damaged.getSize());
+
+        TestLibrary plugin (home);
+        EXPECT_EQ (plugin.read ("SELECT * FROM " + lostTable), "failed");
+        EXPECT_EQ (plugin.read ("SELECT hash, name, liked FROM presets WHERE author = ''"),
+                   hash + "|" + awkwardText + "|1")
+            << lostTable;
+
+        // Else the next sync would drop it
+        EXPECT_EQ (plugin.read ("SELECT row_key FROM queue WHERE command = 'new__end'"), hash);
+    }
+}
+
 TEST (DatabaseInitializer, letsProjectsWorkWithoutADataFolder)
 {
     const TestHome home;

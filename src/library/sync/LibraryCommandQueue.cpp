@@ -19,8 +19,8 @@ Sql concerns (const LibraryCommandQueue::Target& target)
 void enqueue (Database& database, const LibraryCommandQueue::Target& target, const char* word,
               const juce::String& column = {}, const juce::String& value = {})
 {
-    database.execute (queue.insert (
-        { word, target.table.name, target.key, target.subkey, column, value, flagToText (false) }));
+    LibraryCommandQueue { database }.append (
+        { word, target.table.name, target.key, target.subkey, column, value });
 }
 
 /** A row with the default values, but for its keys. */
@@ -55,6 +55,12 @@ void LibraryCommand::applyTo (Database& database, const Table& table) const
 
         database.execute (table.update (known->name, value, table.hasKey (rowKey, rowSubkey)));
     }
+}
+
+void LibraryCommandQueue::append (const LibraryCommand& made)
+{
+    database.execute (queue.insert ({ made.command, made.tableName, made.rowKey, made.rowSubkey,
+                                      made.column, made.value, flagToText (false) }));
 }
 
 void LibraryCommandQueue::putNew (const Target& target, const Values& values)

@@ -38,6 +38,9 @@ struct LibraryCommandQueue
     void putUpdates (const Target&, const Values&);
     void putDelete (const Target&);
 
+    /** Queues a change that the caller makes in the same transaction. */
+    void append (const LibraryCommand&);
+
     /** All commands, the oldest first; none when the database fails. */
     std::optional<std::vector<LibraryCommand>> read();
 
