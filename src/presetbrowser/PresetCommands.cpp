@@ -37,13 +37,16 @@ void askForName (UiContext& ui, const DialogTexts& texts, const juce::String& cu
 void showSaveDialog (UiContext& ui, const juce::String& name,
                      std::function<SaveResult (const juce::String&)> save)
 {
+    // Hosts and files bring any name. These would break the preset's row in the web service's text.
+    const auto proposal = name.removeCharacters ("#\r\n");
+
     const auto& texts = Texts::getInstance();
     auto& dialog = ui.dialogs.open<InputDialog> (
         DialogTexts { texts.dialogSetPresetNameTitle.value(),
                       texts.dialogSetPresetNamePrompt.value(),
                       texts.dialogSetPresetNameHint.value(),
                       { "Cancel", "Save" } },
-        InputDialog::Input { name, maxPresetNameLength, searchCharacters }, 476, 252);
+        InputDialog::Input { proposal, maxPresetNameLength, searchCharacters }, 476, 252);
     dialog.field.setSize (263, 26);
 
     dialog.onResult = [&ui, &texts, &dialog, save] (int button) {

@@ -13,7 +13,8 @@ constexpr int maxChannels = 64;             // JUCE's readers hang on frames of 
 constexpr juce::int64 maxSamples = 1 << 26; // of all channels together: 256 MB
 
 /** Where the samples of a WAV file end, or 0 when it has none; other files count as a whole. JUCE's
-    reader must not get beyond them: it hangs in a list of markers that the file's end cuts short. */
+    reader must not get beyond them: it hangs in a list of markers that the file's end cuts short.
+ */
 juce::int64 findEndOfSamples (juce::InputStream& stream)
 {
     const auto readName = [&] { return juce::uint32 (stream.readInt()); };

@@ -38,7 +38,8 @@ struct TremloxFilePathProvider : FilePathProvider
 
     const Entry& getRootEntry() const { return entries.at ({}); }
     const Entry* findEntry (const juce::String& id) const;
-    /** Null without the user's folder. It is the root's last child only if there are sounds in it. */
+    /** Null without the user's folder. It is the root's last child only if there are sounds in it.
+     */
     const Entry* findUserSection() const;
 
     int getNumFiles() const override { return int (indexedEntries.size()); }

@@ -58,6 +58,14 @@ TEST_F (PresetDialogs, saveEachSoundOnce)
     EXPECT_EQ (readList(), "Mine,Other");
 }
 
+TEST_F (PresetDialogs, proposeNoNameThatASyncWouldLose)
+{
+    state.metaData.programName.setValue ("Bass #2");
+    chooseFromMainMenu ("Save");
+    pressButton ("Save");
+    EXPECT_EQ (presets.controller.getPreset (presets.selectedHash.get()).name, "Bass 2");
+}
+
 TEST_F (PresetDialogs, stayOpenWhenNothingWasSaved)
 {
     blockStore (presets.folder);
