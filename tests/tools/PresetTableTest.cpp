@@ -1,4 +1,5 @@
 #include "presets/PresetTable.h"
+#include "audio/lfo/LfoRate.h"
 #include "definitions/ValueTexts.h"
 #include "editor/QuickPresets.h"
 #include "library/Library.h"
@@ -72,6 +73,21 @@ struct FactoryPresets : testing::Test
         plugin.tempo = 480;
         plugin.beats = 24;
         return plugin.playAligned (input);
+    }
+
+    /** Each panel opens on a band that is heard, and the compressor's axis of two bars is true. */
+    void checkPanels()
+    {
+        for (const auto id : modrixOrder)
+        {
+            auto& modrix = plugin.live.getModrix (id);
+            auto& shown = *modrix.getBand (int (modrix.split.selectedBand.value));
+            const auto cycle = getBeatFraction (shown.sections[0]->lfo.length.value);
+
+            EXPECT_GT (shown.mix.value, 0);
+            EXPECT_TRUE (id != ModrixId::Dynamics || ! modrix.VISIBLE.value ||
+                         cycle.numerator == 2 * cycle.denominator);
+        }
     }
 
     PlayedPlugin plugin { 32000 };
@@ -171,6 +187,7 @@ TEST_F (FactoryPresets, loadUneditedAndChangeTheSoundButHardlyItsLevel)
             auto output = play (music);
             plugin.instance.messageQueue.drain();
 
+            checkPanels();
             EXPECT_FALSE (plugin.live.metaData.pluginStateDirty.value);
             EXPECT_NEAR (juce::Decibels::gainToDecibels (getRms (output, secondBar) / level), -3,
                          9);

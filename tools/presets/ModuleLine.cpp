@@ -257,7 +257,13 @@ ModrixStateBase& addModrix (PluginState& state, const juce::String& name)
 
     for (const auto band : allBands)
         for (auto* section : modrix.getBand (int (band))->sections)
+        {
             setFlatWave (section->lfo, 1 - 0.5f * float (getConfig (*section).resetLevel));
+
+            // Its display spans a cycle, which no control sets, and its axis always says two bars
+            if (*id == ModrixId::Dynamics)
+                setSpeed (section->lfo, "2/1");
+        }
 
     return modrix;
 }
@@ -294,7 +300,8 @@ void applyModuleLine (PluginState& state, const juce::String& line)
             selectWaveButton (modrix, *section);
     }
 
-    if (onlyBand >= 0)
+    // The panel opens on a band that has something to show, not on one that is just turned down
+    if (onlyBand >= 0 && (settings.size() > 1 || getFirstWord (settings[0]) != "mix"))
         modrix.split.selectedBand.setIndex (onlyBand);
 
     linkBands (modrix);
