@@ -45,48 +45,53 @@ void MultibandDryWet::process (StereoPort& audio, const ControlPort& masterMix, 
     split.process (n);
     splitter.update();
 
-    std::array<bool, numOptions<Defs::Band>> runs;
-
     for (size_t i = 0; i < bands.size(); ++i)
     {
         const auto isSelected = Defs::Band (i) == split.state.getEffectiveSelectedBand();
         auto& isHeard = bands[i].isHeard;
         isHeard.select (splitter.hasBand[i] &&
                         (isSelected || ! split.state.soloSelectedBand.value));
-        runs[i] = splitter.hasBand[i] || isHeard.isRunning(); // its last sound fades out
+        bands[i].runs = splitter.hasBand[i] || isHeard.isRunning(); // its last sound fades out
 
-        if (! std::exchange (bands[i].hasRun, runs[i]) && runs[i])
+        if (! std::exchange (bands[i].hasRun, bands[i].runs) && bands[i].runs)
             bands[i].dryDelay.reset(); // it still holds the sound with which the band left
     }
 
-    if (runs == decltype (runs) { false, true, false })
+    if (! bands.front().runs && ! bands.back().runs)
     {
         addsChanges.reset();
         return bands[1].process (audio, masterMix, n);
     }
 
-    BandSplitter::Bands signals;
-
     if (order == Order::SplitLast)
     {
+        BandSplitter::Bands signals;
+
         for (size_t i = 0; i < bands.size(); ++i)
         {
             signals[i].copyFrom (audio, n);
-            if (runs[i])
+            if (bands[i].runs)
                 bands[i].process (signals[i], masterMix, n);
         }
 
         return splitter.merge (signals, audio, n);
     }
 
-    splitter.split (audio, signals, n);
     addsChanges.select (order == Order::AddChanges);
+    processSplit (audio, masterMix, n);
+}
+
+void MultibandDryWet::processSplit (StereoPort& audio, const ControlPort& masterMix, int n)
+{
+    BandSplitter::Bands signals;
+    splitter.split (audio, signals, n);
+
     const auto needsChanges = *addsChanges.current || addsChanges.isRunning();
     StereoPort sum, before;
 
     for (size_t i = 0; i < bands.size(); ++i)
     {
-        if (! runs[i])
+        if (! bands[i].runs)
             continue;
 
         auto& signal = signals[i];

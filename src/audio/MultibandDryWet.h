@@ -48,8 +48,11 @@ private:
         ValueSmoother mixSmoother;
         SampleDelay dryDelay;
         Crossfade<bool> isHeard;
+        bool runs = false;   // in this block
         bool hasRun = false; // in the last block
     };
+
+    void processSplit (StereoPort& audio, const ControlPort& masterMix, int n);
 
     BandSplitter splitter { split };
     Crossfade<bool> addsChanges;

@@ -14,5 +14,3 @@ enum class ServiceDomain {
     Message, // what the message thread drives
     Ui       // while the editor is open
 };
-
-constexpr int numServiceDomains = 4;

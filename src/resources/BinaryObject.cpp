@@ -1,5 +1,6 @@
 #include "resources/EmbeddedFiles.h"
 #include "resources/Scrambling.h"
+#include "texts/TextManager.h"
 
 // Writable, for the bytes are unscrambled in place. The assembler copies the file as it is, which
 // spares the compiler millions of array elements.
@@ -25,3 +26,5 @@ namespace
     return true;
 }();
 } // namespace
+
+juce::String readEmbeddedTexts() { return juce::String::fromUTF8 (texts_txt.data, texts_txt.size); }

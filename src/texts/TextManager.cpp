@@ -1,5 +1,4 @@
 #include "texts/TextManager.h"
-#include "resources/EmbeddedFiles.h"
 
 namespace
 {
@@ -138,7 +137,7 @@ juce::String TextManager::readSource()
                       "Using internal texts as fallback.");
     }
 
-    return juce::String::fromUTF8 (texts_txt.data, texts_txt.size);
+    return readEmbeddedTexts();
 }
 
 void TextManager::parse (const juce::StringArray& lines)

@@ -32,6 +32,9 @@ private:
     JUCE_DECLARE_NON_COPYABLE (TextEntry)
 };
 
+/** The text file that the plug-in carries. Defined with the embedded files. */
+juce::String readEmbeddedTexts();
+
 struct TextSource
 {
     enum Type {

@@ -11,11 +11,17 @@ namespace
 {
 struct WorkerThreads : testing::Test
 {
-    ServiceProvider services;
-    EventFactory& events =
-        services.addService (ServiceDomain::Base, std::make_unique<EventFactory>());
-    WorkerHandler& handler =
-        services.addService (ServiceDomain::Base, std::make_unique<WorkerHandler>());
+    ServiceProvider& provide()
+    {
+        provider.addService (ServiceDomain::Base, events);
+        provider.addService (ServiceDomain::Base, handler);
+        return provider;
+    }
+
+    ServiceProvider provider;
+    EventFactory events;
+    WorkerHandler handler;
+    ServiceProvider& services = provide();
     Worker worker { services, "Test" };
 };
 } // namespace
