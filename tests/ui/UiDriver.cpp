@@ -117,6 +117,7 @@ std::vector<juce::AccessibilityHandler*> findMenuItems()
 UiDriver::UiDriver() : window (std::make_unique<OffscreenWindow>())
 {
     becomeForegroundProcess();
+    juce::Desktop::setMousePosition ({}); // menus watch the real pointer too: none opens here
     window->setBounds (200, 200, 2400, 1600);
     window->setVisible (true);
     window->addToDesktop (0);
