@@ -3,6 +3,13 @@
 
 namespace
 {
+/** The state counts these lengths in sixteenths; the panel names the notes. */
+constexpr const char* delayCentreNames[] = { "1/128", "1/64", "1/32", "1/16t", "1/16",
+                                             "1/8t",  "1/8",  "1/8d", "1/4t",  "1/4",
+                                             "5/16",  "1/4d", "1/2t", "1/2",   "4/4t",
+                                             "4/4",   "6/4",  "8/4t", "8/4",   "16/4" };
+static_assert (std::size (delayCentreNames) == numOptions<Defs::DelayTimeCenter>);
+
 struct DelayModrixUi : ModrixUi
 {
     explicit DelayModrixUi (const ModrixUiContext& uiContext)
@@ -14,9 +21,12 @@ struct DelayModrixUi : ModrixUi
     {
         auto& delay = state.delay.bands[band];
 
-        groupValues (add.menu (layout.placeRight (125, controlRowHeight), delay.delayTimeCenter,
-                               "Time Center", {}),
-                     { { 3 }, { 2 }, { 3 }, { 4 }, { 2 }, { 3 }, { 2 }, { 1 } });
+        auto& centre = add.menu (layout.placeRight (125, controlRowHeight), delay.delayTimeCenter,
+                                 "Time Center", {});
+        groupValues (centre, { { 3 }, { 2 }, { 3 }, { 4 }, { 2 }, { 3 }, { 2 }, { 1 } },
+                     delayCentreNames);
+        centre.showItemTexts();
+
         auto& range = add.bandSlider (layout.afterGap().placeBelow(),
                                       { delay.feedbackHp, "HP", texts.tremloxDelayFilterHP },
                                       { delay.feedbackLp, "LP", texts.tremloxDelayFilterLP }, {},
@@ -46,7 +56,7 @@ struct DelayModrixUi : ModrixUi
         auto& centre = state.delay.bands[band].delayTimeCenter;
 
         wave->follow (centre, [&centre, &axis = wave->yLabels] {
-            axis.setLabels (juce::StringArray ("", centre.getText(), ""));
+            axis.setLabels (juce::StringArray ("", delayCentreNames[centre.getIndex()], ""));
         });
         return wave;
     }

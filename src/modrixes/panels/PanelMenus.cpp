@@ -5,7 +5,8 @@
 #include "ui/menus/FileMenuUpdater.h"
 #include "ui/menus/MenuBuilder.h"
 
-void groupValues (PanelMenu& menu, std::initializer_list<MenuGroup> groups)
+void groupValues (PanelMenu& menu, std::initializer_list<MenuGroup> groups,
+                  const char* const* names)
 {
     const auto& value = *menu.getValueProvider();
     MenuBuilder items;
@@ -22,7 +23,9 @@ void groupValues (PanelMenu& menu, std::initializer_list<MenuGroup> groups)
             items.addDescription (group.note);
 
         for (const auto end = index + group.numValues; index < end; ++index)
-            items.addItem (value.getTextForIndex (index), index + 1);
+            items.addItem (names != nullptr ? juce::String (names[index])
+                                            : value.getTextForIndex (index),
+                           index + 1);
     }
 
     jassert (index == value.getNumSteps());

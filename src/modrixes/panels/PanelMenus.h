@@ -15,8 +15,8 @@ struct MenuGroup
     const char* note = nullptr;
 };
 
-/** The menu offers its values in these groups, by their own texts. */
-void groupValues (PanelMenu&, std::initializer_list<MenuGroup>);
+/** The menu offers its values in these groups, by their own texts or by a name for each. */
+void groupValues (PanelMenu&, std::initializer_list<MenuGroup>, const char* const* names = nullptr);
 
 /** Those for the user's own sounds name the file. */
 struct SoundFileTips

@@ -363,6 +363,9 @@ TEST_F (PanelRules, delayNamesItsCentreOnTheAxisAndLimiterDimsWhatItIgnores)
     show (ModrixId::Delay);
     state.delay.bands[mid].delayTimeCenter.setIndex (0);
     EXPECT_EQ (readScale(), " 1/128 ");
+    state.delay.bands[mid].delayTimeCenter.setIndex (7);
+    EXPECT_EQ (readScale(), " 1/8d ");
+    EXPECT_EQ (controlOf (state.delay.bands[mid].delayTimeCenter).valueLabel->getText(), "1/8d");
 
     show (ModrixId::Limiter);
     auto& limiter = state.limiter.bands[mid];
