@@ -126,6 +126,31 @@ bool isFilterBandInUse (const Node& filter, int index)
            getConstantLevel (band.getMember ("cutoff/lfo/wave")) != openCutoff ||
            getConstantLevel (band.getMember ("resonance/lfo/wave")) != -1.0f;
 }
+
+constexpr int firstLiquidType = 20; // of the Filter module
+
+void copyToLiquid (const Node& filterBand, int filterType, const Node& liquidBand)
+{
+    for (const auto* member : { "mix", "stereoOffset" })
+        liquidBand.setMember (member, copy (filterBand.getMember (member)));
+
+    liquidBand.setMember ("centre", copy (filterBand.getMember ("cutoff")));
+    liquidBand.setMember ("feedback", copy (filterBand.getMember ("resonance")));
+    liquidBand.setProperty ("typeWithBypass", filterType - firstLiquidType + 1);
+}
+
+/** Nothing is left of Filter: Liquid, which stands behind it, takes its place. */
+void retireFilter (const Node& document, int filterSlot)
+{
+    setVisible (document.getMember ("filter"), false, false);
+
+    const auto slots = document.getMember ("moduleSlots");
+    slots.insertChild (-1, slots.childAt (filterSlot).node);
+
+    if (const auto selection = document.getMember ("selectedSection");
+        selection.getIntProperty ("modrixId") == int (ModrixId::Filter))
+        set (selection, { { "modrixId", int (ModrixId::Liquid) }, { "localSectionIndex", 0 } });
+}
 } // namespace
 
 void moveCrushModuloToDrive (const ValueTreeAccessor& document)
@@ -250,14 +275,11 @@ void moveVolumeEnvelopesToDynamics (const ValueTreeAccessor& document)
 
 void moveFilterBandsToLiquid (const ValueTreeAccessor& document)
 {
-    constexpr int firstLiquidType = 20; // of the Filter module
-
     selectVisibleModule (document);
     tidyModuleSlots (document);
 
     const auto filter = document.getMember ("filter");
     const auto filterIsVisible = filter.getBoolProperty ("VISIBLE");
-    const auto filterIsOn = filter.getBoolProperty ("on");
     std::vector<juce::ValueTree> liquidBands;
     auto isMoved = false, isKept = false;
 
@@ -281,15 +303,7 @@ void moveFilterBandsToLiquid (const ValueTreeAccessor& document)
             continue;
         }
 
-        constexpr std::pair<const char*, const char*> members[] = { { "mix", "mix" },
-                                                                    { "cutoff", "centre" },
-                                                                    { "stereoOffset",
-                                                                      "stereoOffset" },
-                                                                    { "resonance", "feedback" } };
-        for (const auto& [from, to] : members)
-            liquidBand.setMember (to, copy (filterBand.getMember (from)));
-
-        liquidBand.setProperty ("typeWithBypass", type - firstLiquidType + 1);
+        copyToLiquid (filterBand, type, liquidBand);
         filter.getMember ("bands").setChildAt (i, DefaultStates::filterBand());
         isMoved = true;
     }
@@ -306,7 +320,7 @@ void moveFilterBandsToLiquid (const ValueTreeAccessor& document)
         return;
     }
 
-    setVisible (liquid, true, filterIsOn);
+    setVisible (liquid, true, filter.getBoolProperty ("on"));
 
     for (const auto* member : { "split", "selectedWaveGroup", "linkLfosInSections" })
         liquid.setMember (member, copy (filter.getMember (member)));
@@ -314,14 +328,6 @@ void moveFilterBandsToLiquid (const ValueTreeAccessor& document)
     const auto filterSlot = findSlot (slots, ModrixId::Filter);
     slots.insertChild (filterSlot + 1, makeSlot (ModrixId::Liquid));
 
-    if (isKept)
-        return;
-
-    // Nothing is left of Filter: Liquid takes its place
-    setVisible (filter, false, false);
-    slots.insertChild (-1, slots.childAt (filterSlot).node);
-
-    if (const auto selection = document.getMember ("selectedSection");
-        selection.getIntProperty ("modrixId") == int (ModrixId::Filter))
-        set (selection, { { "modrixId", int (ModrixId::Liquid) }, { "localSectionIndex", 0 } });
+    if (! isKept)
+        retireFilter (document, filterSlot);
 }

@@ -92,6 +92,26 @@ TEST (LegacyChunk, keepsTheSettingsOfTheFirstType)
     EXPECT_EQ (point.getIntProperty ("factor"), 3);
 }
 
+TEST (LegacyChunk, putsTheOneFilterIntoTheMidBand)
+{
+    constexpr int oldFilter = 3 * 256, filter = 3 * 600; // where its parameters start
+    Chunk chunk (12, 71660);
+    chunk.setParameter (oldFilter + 20, 0.3f);  // the speed of the cutoff's LFO
+    chunk.setParameter (oldFilter + 78, 0.7f);  // the mix
+    chunk.setParameter (oldFilter + 128, 0.2f); // the type
+
+    const auto document = chunk.read();
+    const std::pair<int, float> cases[] = { { 6, 1.0f },      { 16, 0.3f },      { 20, 0.3f },
+                                            { 24, 0.3f },     { 78, 1.0f },      { 79, 0.7f },
+                                            { 80, 1.0f },     { 128, 5 / 9.0f }, { 132, 0.2f },
+                                            { 136, 5 / 9.0f } };
+
+    for (const auto& [index, value] : cases)
+        EXPECT_FLOAT_EQ (document.getFloatProperty ("parameters/" + juce::String (filter + index)),
+                         value)
+            << index;
+}
+
 TEST (LegacyChunk, fillsInTheSelectedWaves)
 {
     Chunk chunk (12, 71660);
