@@ -60,25 +60,20 @@ struct Style
     // Texts
     static constexpr StyleAttribute<juce::Colour> kindColour {}; // of marked parts of a text
     static constexpr StyleAttribute<juce::Font> kindFont {};
-    static constexpr StyleAttribute<float> lineSpacing {};
     static constexpr StyleAttribute<int> maxTextWidth {};
     static constexpr StyleAttribute<int> millisecondsPerPixel {}, scrollDelay {}, blendWidth {};
 
     // Text fields
     static constexpr StyleAttribute<juce::Colour> caret {}, selectedText {}, selectedTextBack {};
-    static constexpr StyleAttribute<bool> selectAllWhenFocused {}, caretVisible {}, stayFocused {};
+    static constexpr StyleAttribute<bool> selectAllWhenFocused {}, caretVisible {};
     static constexpr StyleAttribute<juce::Colour> frame {};
     static constexpr StyleAttribute<float> frameThickness {};
 
     // Icons of menus
-    static constexpr StyleAttribute<std::vector<IndexedColour>> iconNormal {}, iconHover {},
-        iconTicked {}, iconHoverTicked {}, iconInactive {}, iconInactiveTicked {};
-    static constexpr StyleAttribute<bool> useFullArea {}, replacesTick {};
+    static constexpr StyleAttribute<std::vector<IndexedColour>> iconNormal {};
 
     // Bars, meters, gradients and pictures
     static constexpr StyleAttribute<juce::BorderSize<float>> inBorders {}, inAddBorders {};
-    static constexpr StyleAttribute<bool> adaptCorners {}, relativeArea {};
-    static constexpr StyleAttribute<int> handleWidth {}, handleHeight {};
     static constexpr StateAttributes<juce::Colour> above {}; // the part of a meter above its value
     static constexpr StateAttributes<juce::Colour> a {}, b {};
     static constexpr StyleAttribute<float> opacity {};
@@ -88,14 +83,12 @@ struct Style
     static constexpr StyleAttribute<int> minimumMiddleSize {}, handleSize {}, handleIndent {};
     static constexpr StyleAttribute<int> lowOffset {}, highOffset {};
     static constexpr StyleAttribute<Corners> handleCorners {};
-    static constexpr StyleAttribute<bool> centerDownImpliesHandleDown {},
-        centerOverImpliesHandleOver {};
 
     // The wave editor
     static constexpr StyleAttribute<juce::Colour> wave {}, waveBypassed {}, waveNoPhase {},
         waveNoPhaseStretched {}, waveRunningLightPeak {};
     static constexpr StyleAttribute<juce::Colour> penPath {}, penBackground {},
-        penBackgroundLine {}, crosshairs {}, hoverLabelBack {}, hoverLabelText {};
+        penBackgroundLine {}, crosshairs {};
     static constexpr StyleAttribute<juce::Colour> curveHandleSelection {},
         curveHandleSelectionBypass {}, curveHandleSelectionClicked {},
         curveHandleSelectionClickedBypass {}, curveHandlePoint1 {}, curveHandlePoint2 {},

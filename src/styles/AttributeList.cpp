@@ -57,16 +57,6 @@ void AttributeList::erase (const void* attribute)
         entries.erase (found);
 }
 
-AttributeListSet AttributeListSet::mergedByIndexWith (const AttributeListSet& other) const
-{
-    auto merged = *this;
-
-    for (int i = 0; i < std::min (size(), other.size()); ++i)
-        merged[i] = merged[i].mergedWith (other[i]);
-
-    return merged;
-}
-
 AttributeListSet AttributeListSet::mergedWith (const AttributeList& other) const
 {
     auto merged = *this;

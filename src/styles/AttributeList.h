@@ -114,9 +114,6 @@ struct AttributeListSet
     AttributeListSet (AttributeList onlyLook = {}) : lists { std::move (onlyLook) } {}
     AttributeListSet (std::initializer_list<AttributeList> looks) : lists (looks) {}
 
-    /** Each look merged with the other set's look of the same index, where that has one. */
-    [[nodiscard]] AttributeListSet mergedByIndexWith (const AttributeListSet& other) const;
-
     /** Each look merged with the same list. */
     [[nodiscard]] AttributeListSet mergedWith (const AttributeList& other) const;
 

@@ -78,7 +78,6 @@ struct Colours
     juce::Colour modrixButtonBackOver = adapt (0xff2e2e32);
     juce::Colour modrixButtonBackDrag = adapt (0xff3f3f43);
     juce::Colour modrixButtonBackOn = adapt (0xff2e2e32);
-    juce::Colour modrixButtonBackDisabled = modrixButtonBack;
 
     // Tints
     juce::Colour hoverTint { 0x0dffffff };
@@ -88,8 +87,6 @@ struct Colours
     juce::Colour control = adapt (0xff38383b);
     juce::Colour controlOver = adapt (0xff505054);
     juce::Colour controlDown = adapt (0xff6e6e72);
-    juce::Colour controlOn = adapt (0xff5a5a5e);
-    juce::Colour controlDisabled = control;
 
     // What takes a module's colour while it is on
     juce::Colour modrixNeutral = adapt (0xffafafb2);
@@ -99,7 +96,6 @@ struct Colours
 
     // Hints and inverse icons
     juce::Colour warningText = adapt (0xffeb6762);
-    juce::Colour paleGrey = adapt (0xffb9b9bd);
     juce::Colour iconInverse = adapt (0xff0f0f12);
     juce::Colour iconInverseOver = adapt (0xff000000);
     juce::Colour iconInverseDown = adapt (0xff000000);
@@ -110,7 +106,6 @@ struct Colours
     juce::Colour iconDown = adapt (0xff6e6e72);
     juce::Colour iconOn = adapt (0xff5a5a5e);
     juce::Colour iconDisabled = icon;
-    juce::Colour brightText = adapt (0xfff2f2f2);
     juce::Colour label = adapt (0xff636366);
     juce::Colour labelOver = adapt (0xff737377);
     juce::Colour labelDown = adapt (0xff828286);
@@ -129,8 +124,6 @@ struct Colours
     juce::Colour white { 0xffffffff };
     juce::Colour addButtonTint = addButton.brighter (0.6f).withAlpha (0.2f);
     juce::Colour whiteText { 0xffffffff };
-    juce::Colour whiteTextMuted { 0xb2ffffff };
-    juce::Colour whiteTextFaint { 0x66ffffff };
     juce::Colour dialogBackground = adapt (0xff19191c);
     juce::Colour dialogText = adapt (0xffbababe);
 
@@ -143,18 +136,14 @@ struct Colours
     juce::Colour mutedTextOver = adapt (0xffafafb2);
 
     // Tabs and wave axis labels
-    juce::Colour tabBack = adapt (0xff38383b);
     juce::Colour tabTextActive = adapt (0xffafafb2);
     juce::Colour tabTextDown = adapt (0xff919194);
     juce::Colour tabTextOver = adapt (0xffafafb2);
     juce::Colour tabTextDisabled = mutedText;
     juce::Colour waveLabelText = adapt (0xff3d3d41);
-    juce::Colour opaqueBlack { 0xff000000 };
 
     // Wave control overlays
     juce::Colour sliderOverlay { 0x80000000 };
-    juce::Colour hoverLabelBack { 0x90000000 };
-    juce::Colour hoverLabelText { 0xffc0c0c0 };
 
     // Two-colour icons
     juce::Colour svgBack = iconInverse;
@@ -165,7 +154,6 @@ struct Colours
     juce::Colour reactiveFillOver { 0x12ffffff };
 
     // Further colours
-    juce::Colour whiteTranslucent { 0x99ffffff };
     juce::Colour svgShade { 0xff000000 };
     juce::Colour modrixButtonIcon = adapt (0xff5f5f63);
     juce::Colour paleGreyTranslucent = dialogText.withAlpha (0.8f);
@@ -174,7 +162,6 @@ struct Colours
     juce::Colour accentBlueTinted = tintBlue (accentTranslucent, 13, 38);
     juce::Colour mutedTextAlt = mutedText;
     juce::Colour red = adapt (0xffff4040);
-    juce::Colour darkTranslucent { 0x990f0f12 };
 
 private:
     /** High contrast makes dark greys darker and middle ones much lighter. */

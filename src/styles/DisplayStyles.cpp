@@ -4,7 +4,6 @@ AttributeList ProductStyles::menuIconStyle() const
 {
     return {
         { Style::iconNormal, colours.modrixNeutral },
-        { Style::iconHover, opaqueBlack },
         { Style::borders, { 0, 0, 0, 10 } },
     };
 }

@@ -40,7 +40,6 @@ AttributeList ProductStyles::sliderBarStyle (BandId owner, Active active) const
     return {
         { Style::colour.normal, active == Active::Yes ? modrixBandColour (owner) : colours.iconOn },
         { Style::corners, Corners { Corners::fullyRound } },
-        { Style::adaptCorners, true },
     };
 }
 

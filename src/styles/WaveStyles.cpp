@@ -118,8 +118,6 @@ AttributeList ProductStyles::waveControlStyle (BandId owner) const
         { Style::curveHandlePoint2, 0xf0ffffff },
         { Style::curveHandlePoint3, 0xf0ffffff },
         { Style::curveHandlePointContour, 0x99000000 },
-        { Style::hoverLabelBack, colours.hoverLabelBack },
-        { Style::hoverLabelText, colours.hoverLabelText },
     };
 }
 

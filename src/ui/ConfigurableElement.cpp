@@ -12,11 +12,6 @@ void ConfigurableElement::setStyle (AttributeListSet style)
     showLook (lookIndex < looks.size() ? lookIndex : 0);
 }
 
-void ConfigurableElement::mergeStyle (const AttributeListSet& style)
-{
-    setStyle (looks.mergedByIndexWith (style));
-}
-
 void ConfigurableElement::setLookIndex (int index)
 {
     if (const auto wrapped = juce::negativeAwareModulo (index, looks.size()); wrapped != lookIndex)

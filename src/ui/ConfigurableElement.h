@@ -11,9 +11,6 @@ struct ConfigurableElement : TvComponent
     /** Replaces all looks. The element keeps the index of its look if the new style has it. */
     void setStyle (AttributeListSet);
 
-    /** Merges each look of the style into the element's look of the same index. */
-    void mergeStyle (const AttributeListSet&);
-
     /** Gives an attribute this value in all looks. */
     template <typename T>
     void setAttribute (const StyleAttribute<T>& attribute, typename StyleAttribute<T>::Value value)

@@ -20,7 +20,6 @@ Placement::Placement (juce::Point<int> point, Justification::Flags flags)
 Placement Placement::topLeft (int x, int y) { return { { x, y }, Justification::topLeft }; }
 Placement Placement::topRight (int x, int y) { return { { x, y }, Justification::topRight }; }
 Placement Placement::topCentre (int x, int y) { return { { x, y }, Justification::centredTop }; }
-Placement Placement::centre (int x, int y) { return { { x, y }, Justification::centred }; }
 
 Placement Placement::withWidth (int newWidth) const
 {

@@ -15,7 +15,6 @@ struct Placement
     static Placement topLeft (int left, int top);
     static Placement topRight (int right, int top);
     static Placement topCentre (int centreX, int top);
-    static Placement centre (int centreX, int centreY);
 
     [[nodiscard]] Placement withWidth (int) const;
     [[nodiscard]] Placement withHeight (int) const;

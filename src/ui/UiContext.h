@@ -8,7 +8,6 @@ struct Pointer;
 struct PopupCloseClickAbsorber;
 struct Preferences;
 struct ProductStyles;
-struct StateControls;
 struct SvgCache;
 struct TimerSlaves;
 struct TvLookAndFeel;
@@ -28,7 +27,6 @@ struct UiContext
     Platform& platform;
     UiModifierState& modifiers;
     OpenGlHandler& openGl;
-    StateControls& stateControls;
 
     TvLookAndFeel& lookAndFeel;
     // The shown panel gives these the colours of its selected band, and of its middle one

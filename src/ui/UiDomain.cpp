@@ -11,7 +11,6 @@ UiDomain::UiDomain (EventFactory& events, Preferences& preferences, Pointer* poi
                 platform,
                 modifiers,
                 openGl,
-                stateControls,
                 lookAndFeel,
                 bandLookAndFeel,
                 modrixLookAndFeel,

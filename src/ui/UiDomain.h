@@ -5,7 +5,6 @@
 #include "styles/UiCache.h"
 #include "ui/OpenGlHandler.h"
 #include "ui/Pointer.h"
-#include "ui/StateControls.h"
 #include "ui/SvgCache.h"
 #include "ui/UiModifierState.h"
 #include "ui/dialogs/Dialogs.h"
@@ -31,7 +30,6 @@ struct UiDomain
     Platform platform;
     UiModifierState modifiers;
     OpenGlHandler openGl;
-    StateControls stateControls;
     TvLookAndFeel lookAndFeel { cache, svgs }, bandLookAndFeel { cache, svgs },
         modrixLookAndFeel { cache, svgs };
     Dialogs dialogs { context };

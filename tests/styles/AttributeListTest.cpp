@@ -45,14 +45,11 @@ TEST (AttributeList, fallsBackToTheNearestStateThatHasAValue)
     }
 }
 
-TEST (AttributeList, mergesSetsLookByLookOrWithOneList)
+TEST (AttributeList, mergesAListIntoEveryLookOfASet)
 {
     const AttributeList plain { { Style::text, red } }, other { { Style::text, blue } };
     const AttributeListSet looks { plain, plain };
 
-    const auto byIndex = looks.mergedByIndexWith (other);
-    EXPECT_EQ (byIndex[0].get (Style::text), blue);
-    EXPECT_EQ (byIndex[1].get (Style::text), red);
-    EXPECT_EQ (AttributeListSet (other).mergedByIndexWith (looks).size(), 1);
+    EXPECT_EQ (looks.mergedWith (other)[0].get (Style::text), blue);
     EXPECT_EQ (looks.mergedWith (other)[1].get (Style::text), blue);
 }

@@ -12,7 +12,6 @@ TEST (Colours, followTheContrastCurveInHighContrastOnly)
         { &Colours::mutedText, "ff7e7e82", "ffcdcdd4" },
         { &Colours::accent, "ffec7913", "ffff8214" },
         { &Colours::dangerOver, "ffff4040", "ffff4040" },
-        { &Colours::hoverLabelText, "ffc0c0c0", "ffc0c0c0" },
         { &Colours::tabTextDisabled, "ff7e7e82", "ffcdcdd4" },
         { &Colours::inactiveOverlay, "b22e2e32", "b2313136" },
         { &Colours::addButtonTint, "33727274", "336e6e70" },

@@ -17,7 +17,6 @@ TEST (Placement, keepsWhatItLeavesOpen)
         { Placement::topRight (200, 5), { 149, 5, 51, 20 } },
         { Placement::topRight (200, 5).withWidth (80), { 120, 5, 80, 20 } },
         { Placement::topCentre (100, 0).withHeight (30), { 75, 0, 51, 30 } },
-        { Placement::centre (100, 100), { 75, 90, 51, 20 } },
     };
 
     for (const auto& [placement, bounds] : cases)
@@ -130,8 +129,7 @@ TEST_F (Components, keepTheirLookThroughANewStyle)
     box.setLookIndex (1);
     box.setStyle ({ look (3), look (4), look (5) });
     box.setAttribute (Style::indent, 7);
-    box.mergeStyle ({ look (6), look (8) });
-    EXPECT_EQ (box.look().get (Style::handleSize), 8);
+    EXPECT_EQ (box.look().get (Style::handleSize), 4);
     EXPECT_EQ (box.look().get (Style::indent), 7);
 
     box.setStyle (look (9));

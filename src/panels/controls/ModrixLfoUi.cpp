@@ -7,7 +7,6 @@
 #include "resources/EmbeddedFiles.h"
 #include "texts/Texts.h"
 #include "ui/Pointer.h"
-#include "ui/StateControls.h"
 #include "ui/menus/MenuBuilder.h"
 #include "ui/menus/TvLookAndFeel.h"
 
@@ -244,9 +243,7 @@ void ModrixLfoUi::addMenu (const ModrixControlFactory& factory)
     }
 
     steppers.follow (lfo.timingMode, [this, &steppers] {
-        const auto hasLength = lfo.timingMode.value == LfoTimingMode::Beat;
-        steppers.setVisible (hasLength);
-        ui.stateControls.controlsFor (lfo.length).setVisible (hasLength);
+        steppers.setVisible (lfo.timingMode.value == LfoTimingMode::Beat);
     });
 }
 

@@ -41,9 +41,6 @@ void CompositeControl::layoutParts()
 
 std::optional<juce::Rectangle<int>> CompositeControl::getPreferredBounds()
 {
-    if (preferredBounds)
-        return preferredBounds();
-
     std::optional<juce::Rectangle<int>> largest;
 
     forEachPart ([&] (ControlElement& part) {

@@ -28,7 +28,6 @@ struct CompositeControl : ReactiveControl
     void place (const Placement&) override;
     void resized() override { layoutParts(); }
 
-    std::function<juce::Rectangle<int>()> preferredBounds; // in place of the largest part's
     bool relayoutOnValueChange = false;
 
 protected:

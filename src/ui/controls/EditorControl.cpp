@@ -12,9 +12,9 @@ EditorControl::EditorControl (UiContext& context, AttributeListSet style)
 
     editor.setAlwaysOnTop (true);
     editor.setPopupMenuEnabled (false);
-    editor.onEscapeKey = [this] { leave(); };
+    editor.onEscapeKey = [this] { moveKeyboardFocusToSibling (false); };
     editor.onReturnKey = [this] {
-        if (survives ([this] { leave(); }))
+        if (survives ([this] { moveKeyboardFocusToSibling (false); }))
             editor.setHighlightedRegion ({});
     };
     editor.onTextChange = [this] {
@@ -61,12 +61,6 @@ void EditorControl::configurationChanged()
     editor.setJustification (look().get (Style::justification, juce::Justification::topLeft));
     editor.setCaretVisible (look().get (Style::caretVisible, true));
     editor.setSelectAllWhenFocused (look().get (Style::selectAllWhenFocused));
-}
-
-void EditorControl::leave()
-{
-    if (! look().get (Style::stayFocused))
-        moveKeyboardFocusToSibling (false);
 }
 
 void EditorControl::updatePlaceholder()

@@ -3,7 +3,7 @@
 #include "ui/controls/CompositeControl.h"
 
 /** A field for one line of text, in front of the control's parts. Return and Escape give the focus
-    away, unless Style::stayFocused says otherwise. */
+    away. */
 struct EditorControl : CompositeControl
 {
     EditorControl (UiContext&, AttributeListSet style);
@@ -24,7 +24,6 @@ protected:
     void focusOfChildComponentChanged (FocusChangeType) override { updatePlaceholder(); }
 
 private:
-    void leave();
     void updatePlaceholder();
 
     SafePointer<juce::Component> placeholder;

@@ -6,9 +6,9 @@
 
 constexpr float fineDivisor = 20;
 
-MouseMovable::MouseMovable (TvComponent& target, Reach reach) : component (target)
+MouseMovable::MouseMovable (TvComponent& target) : component (target)
 {
-    component.addMouseListener (this, reach == Reach::ChildrenToo);
+    component.addMouseListener (this, false);
 }
 
 MouseMovable::~MouseMovable()

@@ -14,9 +14,8 @@ struct MouseMovable : private juce::MouseListener, private juce::AsyncUpdater
 {
     enum class Orientation { Vertical, Horizontal, Free };
     enum class Cause { Drag, Wheel, Reset };
-    enum class Reach { Component, ChildrenToo };
 
-    explicit MouseMovable (TvComponent&, Reach = Reach::Component);
+    explicit MouseMovable (TvComponent&);
     ~MouseMovable() override;
 
     /** From now on it follows this value, has its default, and writes to it: a drag in one gesture.

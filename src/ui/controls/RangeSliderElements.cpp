@@ -68,12 +68,8 @@ void RangeSliderElement::paint (juce::Graphics& g)
     const auto low = slider.getLowHandlePosition(), high = slider.getHighHandlePosition();
 
     const auto isCentreLit = slider.getShownPart() == RangePart::Centre;
-    const auto& implication = slider.getMouseState() == MouseState::Down
-                                  ? Style::centerDownImpliesHandleDown
-                                  : Style::centerOverImpliesHandleOver;
-    const auto handleColourOf = [&] (RangePart part) {
-        const auto isLit = isCentreLit ? look().get (implication) : slider.getShownPart() == part;
-        return getPartColour (*this, Style::handle, isLit);
+    const auto handleColourOf = [this] (RangePart part) {
+        return getPartColour (*this, Style::handle, slider.getShownPart() == part);
     };
 
     fillSegment (g, getPartColour (*this, Style::colour, isCentreLit), track, low + half,

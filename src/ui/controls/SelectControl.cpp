@@ -64,10 +64,7 @@ void SelectControl::step (int direction)
 
     for (int distance = 1; distance < numSteps; ++distance)
     {
-        auto index = value->getIndex() + direction * distance;
-
-        if (wraps)
-            index = juce::negativeAwareModulo (index, numSteps);
+        const auto index = value->getIndex() + direction * distance;
 
         if (index < numSteps && enabledValues.count (index) > 0)
             return value->setIndex (index);

@@ -15,7 +15,6 @@ struct SelectControl : ClickControl
 
     /** The texts are those of values that have no item. */
     void setChoices (juce::PopupMenu items, ValueTexts = {});
-    const juce::PopupMenu& getChoices() const { return choices; }
 
     /** The words of a value's item. */
     juce::String getTextForValue (int) const;
@@ -34,7 +33,6 @@ struct SelectControl : ClickControl
     bool keyStateChanged (bool isKeyDown) override;
 
     std::function<void()> onShowPopup; // may still change the choices
-    bool wraps = false;                // the keys go around at the ends
 
 protected:
     void clicked() override;

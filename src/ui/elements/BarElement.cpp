@@ -23,21 +23,11 @@ void BarElement::updateBar()
     const auto part = isUpright ? juce::Rectangle<float> (0, 1 - span.getEnd(), 1, span.getLength())
                                 : juce::Rectangle<float> (span.getStart(), 0, span.getLength(), 1);
 
-    // A handle at the end of the bar takes room from the track, and is always covered
-    const auto handleWidth = float (look().get (Style::handleWidth));
-    const auto handleHeight = float (look().get (Style::handleHeight));
-    auto track = look().get (Style::inBorders).subtractedFrom (getInnerArea());
-    track.setSize (std::max (0.0f, track.getWidth() - handleWidth),
-                   std::max (0.0f, track.getHeight() - handleHeight));
-
-    auto area = look().get (Style::relativeArea, true) ? track.getProportion (part)
-                                                       : part + track.getPosition();
-    area.setSize (std::max (0.0f, area.getWidth() + handleWidth),
-                  std::max (0.0f, area.getHeight() + handleHeight));
-
+    const auto area =
+        look().get (Style::inBorders).subtractedFrom (getInnerArea()).getProportion (part);
     auto corners = look().get (Style::corners);
 
-    if (origin == Origin::Centre && look().get (Style::adaptCorners, true))
+    if (origin == Origin::Centre)
         corners = corners.limitedTo (value < 0.5f ? (isUpright ? Target::Bottom : Target::Left)
                                                   : (isUpright ? Target::Top : Target::Right));
 

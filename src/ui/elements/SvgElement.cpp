@@ -6,7 +6,7 @@
 SvgElement::SvgElement (UiContext& context, const BinaryObject& svg, AttributeListSet style)
     : ControlElement (context, std::move (style))
 {
-    setImage (svg);
+    images.fill ({ &svg });
 }
 
 SvgElement::SvgElement (UiContext& context, const BinaryObject& svg, const BinaryObject& svgWhenOn,
@@ -14,19 +14,7 @@ SvgElement::SvgElement (UiContext& context, const BinaryObject& svg, const Binar
     : SvgElement (context, svg, std::move (style))
 {
     for (const auto state : { ControlState::On, ControlState::OnOver, ControlState::OnDown })
-        setImage (svgWhenOn, state);
-}
-
-void SvgElement::setImage (const BinaryObject& svg)
-{
-    images.fill ({ &svg });
-    repaint();
-}
-
-void SvgElement::setImage (const BinaryObject& svg, ControlState state)
-{
-    images[size_t (state)] = { &svg };
-    repaint();
+        images[size_t (state)] = { &svgWhenOn };
 }
 
 void SvgElement::configurationChanged()

@@ -14,9 +14,6 @@ struct SvgElement : ControlElement
     SvgElement (UiContext&, const BinaryObject& svg, const BinaryObject& svgWhenOn,
                 AttributeListSet style = {});
 
-    void setImage (const BinaryObject& svg);
-    void setImage (const BinaryObject& svg, ControlState);
-
     std::optional<juce::Rectangle<int>> getPreferredBounds() override;
     void paint (juce::Graphics&) override;
 

@@ -4,7 +4,6 @@
 #include "panels/controls/ModrixLfoUi.h"
 #include "statemodel/DawParameter.h"
 #include "texts/Notifications.h"
-#include "ui/StateControls.h"
 
 namespace
 {
@@ -64,9 +63,6 @@ TEST_F (LfoRow, steppersAndWheelGoThroughTheLengthsInTheOrderOfTheMenu)
 
 TEST_F (LfoRow, freeRateKeepsTheLengthAndIsAPeriodForOneShots)
 {
-    juce::Component lengthElsewhere;
-    ui().stateControls.controlsFor (lfo.length).add (lengthElsewhere);
-
     chooseTiming ("1/4d");
     chooseTiming ("Hertz / ms");
     EXPECT_EQ (lfo.length.getIndex(), 11);
@@ -90,7 +86,6 @@ TEST_F (LfoRow, freeRateKeepsTheLengthAndIsAPeriodForOneShots)
     chooseTiming ("1/4");
     EXPECT_EQ (lfo.timingMode.value, LfoTimingMode::Beat);
     EXPECT_TRUE (findAll<PanelSlider> (*row).empty());
-    EXPECT_TRUE (lengthElsewhere.isVisible());
 }
 
 TEST_F (LfoRow, pitchMovesInOctavesAndIsAlwaysPlayedByNotes)

@@ -1,7 +1,6 @@
 #include "ui/controls/ClickControl.h"
 #include "statemodel/ValueStates.h"
 #include "ui/UiFixture.h"
-#include "ui/controls/RowLayout.h"
 #include "ui/elements/BackgroundElement.h"
 #include "ui/elements/LabelElement.h"
 
@@ -107,7 +106,8 @@ TEST_F (ClickControls, stepTheValueOfTheirOwnerUpToItsEnds)
     auto& owner = root.add<CompositeControl> ({ 0, 0, 40, 20 }, &value);
     auto& previous = owner.addPart<FlipControl> (nullptr, FlipControl::Step::Previous);
     auto& next = owner.addPart<FlipControl> (nullptr, FlipControl::Step::Next);
-    RowLayout { 0, 20, 20 }.applyTo (owner, { &previous, &next });
+    previous.setBounds (0, 0, 20, 20);
+    next.setBounds (20, 0, 20, 20);
     EXPECT_FALSE (previous.isEnabled());
 
     for (int i = 0; i < 5; ++i)
@@ -151,29 +151,6 @@ TEST_F (ClickControls, passTheirValueAndLookToTheirParts)
     EXPECT_EQ (label.getLookIndex(), 1);
     owner.setStyle ({});
     EXPECT_EQ (label.getLookIndex(), 0);
-}
-
-TEST_F (ClickControls, layARowOut)
-{
-    const auto addSized = [&](int width, int height) -> auto&
-    {
-        auto& part = button.addPart<CompositeControl>();
-        part.preferredBounds = [=] { return juce::Rectangle { width, height }; };
-        return part;
-    };
-    auto &first = addSized (30, 10), &second = addSized (50, 20);
-
-    RowLayout row;
-    row.spacing = 4;
-    row.padding = juce::BorderSize { 2 };
-    row.margin = { 0, 5, 0, 5 };
-    row.justification = juce::Justification::centred;
-    row.applyTo (button, { &first, &second }, &back);
-    button.place ({});
-
-    EXPECT_EQ (back.getBounds(), juce::Rectangle (102, 24));
-    EXPECT_EQ (first.getBounds(), juce::Rectangle (7, 7, 30, 10));
-    EXPECT_EQ (second.getBounds(), juce::Rectangle (45, 2, 50, 20));
 }
 
 TEST_F (ClickControls, mayBeDeletedByAnyCallbackAtAnyTime)

@@ -52,11 +52,8 @@ TEST_F (SelectControls, stepOverWhatCannotBeChosen)
     user.pressKey (KeyPress (KeyPress::rightKey));
     EXPECT_EQ (value.value, 4);
 
-    select.wraps = true;
-    user.pressKey (KeyPress (KeyPress::rightKey));
-    EXPECT_EQ (value.value, 0);
     user.pressKey (KeyPress (KeyPress::upKey));
-    EXPECT_EQ (value.value, 4);
+    EXPECT_EQ (value.value, 1);
 
     EXPECT_FALSE (user.pressKey ({ KeyPress::upKey, user.shift, 0 }));
     user.pressKey (KeyPress (KeyPress::returnKey));

@@ -56,17 +56,12 @@ TEST_F (TextControls, aFieldShowsItsPlaceholderWhileEmptyAndLeftAlone)
     EXPECT_TRUE (hint.isVisible());
 }
 
-TEST_F (TextControls, aFieldMayKeepTheFocusAndBeDeletedByAChange)
+TEST_F (TextControls, aFieldMayBeDeletedByAChange)
 {
-    root.add<TvComponent> ({ 0, 0, 10, 10 }).setWantsKeyboardFocus (true);
-    auto& field = root.add<EditorControl> ({ 20, 20, 100, 20 },
-                                           AttributeList { { Style::stayFocused, true } });
+    auto& field = root.add<EditorControl> ({ 20, 20, 100, 20 }, AttributeList());
 
     user.click (field);
-    user.pressKey (KeyPress (KeyPress::returnKey));
-    EXPECT_TRUE (field.hasKeyboardFocus (true));
-
     field.onChange = [&] { delete &field; };
     user.type ("a");
-    EXPECT_EQ (root.getNumChildComponents(), 1);
+    EXPECT_EQ (root.getNumChildComponents(), 0);
 }
