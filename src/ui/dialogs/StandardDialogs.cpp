@@ -3,6 +3,7 @@
 #include "styles/ProductStyles.h"
 #include "ui/controls/EditorControl.h"
 #include "ui/controls/RegionClickControl.h"
+#include "ui/dialogs/Dialogs.h"
 #include "ui/elements/BackgroundElement.h"
 
 ConfirmDialog::ConfirmDialog (UiContext& context, const DialogTexts& texts, int width, int height)
@@ -50,6 +51,19 @@ InputDialog::InputDialog (UiContext& context, const DialogTexts& texts, const In
     field.editor.selectAll();
 
     if (isShowing())
+        field.editor.grabKeyboardFocus();
+
+    juce::Desktop::getInstance().addFocusChangeListener (this);
+}
+
+InputDialog::~InputDialog() { juce::Desktop::getInstance().removeFocusChangeListener (this); }
+
+/** What the dialog covers gets no keys. When a menu has just closed, X11 tells the window late that
+    it has the keyboard again, and JUCE hands that to whoever had it before the menu. */
+void InputDialog::globalFocusChanged (juce::Component* focused)
+{
+    if (getTopLevelComponent()->isParentOf (focused) && ! ui.dialogs.isParentOf (focused) &&
+        isShowing())
         field.editor.grabKeyboardFocus();
 }
 

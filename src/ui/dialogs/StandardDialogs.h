@@ -30,7 +30,7 @@ struct MultiMessageDialog : ScrollingDialog
 };
 
 /** Asks for one line of text, between the text and the note. */
-struct InputDialog : Dialog
+struct InputDialog : Dialog, private juce::FocusChangeListener
 {
     struct Input
     {
@@ -40,8 +40,12 @@ struct InputDialog : Dialog
     };
 
     InputDialog (UiContext&, const DialogTexts&, const Input&, int width = 380, int height = 220);
+    ~InputDialog() override;
 
     juce::String getValue() const;
 
     EditorControl& field;
+
+private:
+    void globalFocusChanged (juce::Component* focused) override;
 };

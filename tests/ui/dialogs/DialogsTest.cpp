@@ -138,6 +138,9 @@ TEST_F (DialogLayers, askForATextUntilItIsAccepted)
     savePicture (root, "dialog-input");
     EXPECT_EQ (readDialog (ui), "NAME|Enter a name|Be brief!");
 
+    root.setWantsKeyboardFocus (true);
+    root.grabKeyboardFocus(); // as happens behind a menu that closes
+    user.deliverMessages();
     user.type ("a?b");
     press ("OK");
     ASSERT_EQ (findDialog (ui), &dialog);
