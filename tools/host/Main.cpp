@@ -124,6 +124,20 @@ std::unique_ptr<juce::AudioPluginInstance> load (juce::File file, double rate, i
     return plugin;
 }
 
+/** Wine tells nobody when to paint: the editor and its menus would stay black. */
+void paintUnderWine()
+{
+#if JUCE_WINDOWS
+    const auto paint = [] (HWND window, LPARAM) -> BOOL {
+        RedrawWindow (window, nullptr, nullptr, RDW_INVALIDATE | RDW_ALLCHILDREN | RDW_UPDATENOW);
+        return TRUE;
+    };
+
+    if (GetProcAddress (GetModuleHandleA ("ntdll"), "wine_get_version") != nullptr)
+        EnumThreadWindows (GetCurrentThreadId(), paint, 0);
+#endif
+}
+
 /** Holds the plug-in's editor, whose size it follows; without one, a list of the parameters. */
 struct EditorWindow : juce::Component
 {
@@ -151,12 +165,8 @@ struct EditorWindow : juce::Component
 
     juce::Image takePicture()
     {
-        auto* const handle = getPeer()->getNativeHandle();
-#if JUCE_WINDOWS // Wine tells nobody when to paint
-        RedrawWindow (HWND (handle), nullptr, nullptr,
-                      RDW_INVALIDATE | RDW_ALLCHILDREN | RDW_UPDATENOW);
-#endif
-        return juce::createSnapshotOfNativeWindow (handle);
+        paintUnderWine();
+        return juce::createSnapshotOfNativeWindow (getPeer()->getNativeHandle());
     }
 
     std::unique_ptr<juce::AudioProcessorEditor> editor;
@@ -327,7 +337,10 @@ void playLive (Player& player)
     SoundDevice device (player);
 
     while (! window.closed)
+    {
         runMessageLoop (50);
+        paintUnderWine();
+    }
 }
 
 juce::MemoryBlock readState (const juce::String& path)
