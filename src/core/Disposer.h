@@ -10,9 +10,6 @@ struct Disposer
 {
     virtual ~Disposer() = default;
 
-    /** Deletes the object, now or later. Null is ignored. */
-    virtual void dispose (Deletable* ownedObject) = 0;
-
     /** Lets go of the reference, now or later; pass the last one with std::move. */
     virtual void disposeShared (std::shared_ptr<const Deletable> object) = 0;
 };

@@ -13,9 +13,6 @@ constexpr const char* defaultPresetHash = "d2c454b00ad3c16bb6608238ae7d0dc9";
 
 constexpr const char* showcasePackName = "Showcase";
 
-/** The kind of a clickable text that opens its target address. */
-constexpr const char* linkRegionKind = "link";
-
 // Sounds that the program makes itself stand in the lists of sound files under names of their own
 constexpr const char* generatedFileEnding = ".generated";
 constexpr const char* whiteNoiseFile = "1 NOISE/1 Basic/1 White Noise 110.generated";

@@ -24,7 +24,6 @@ struct Preferences : Service
     static constexpr PreferenceKey snapToGridByDefault { "SnapToGridByDefault" }; // "Yes" or "No"
     static constexpr PreferenceKey snapPitchToGridByDefault { "SnapPitchToGridByDefault" };
     static constexpr PreferenceKey fxpDirectory { "FxpDirectory" };
-    static constexpr PreferenceKey textsFilePath { "TextsFilePath" };
     static constexpr PreferenceKey sync { "Sync" }; // milliseconds since 1970
 
     static constexpr PreferenceKey downloadFileDialog { "DownloadFileDialog", true }; // minutes

@@ -83,23 +83,6 @@ juce::String noteToText (int midiNote)
     return names[midiNote % 12] + juce::String (midiNote / 12 - 2);
 }
 
-int textToInt (const juce::String& text)
-{
-    auto position = text.getCharPointer().findEndOfWhitespace();
-    const auto isNegative = *position == '-';
-
-    if (isNegative || *position == '+')
-        ++position;
-
-    juce::int64 number = 0;
-
-    for (; *position >= '0' && *position <= '9'; ++position)
-        number = juce::jmin (number * 10 + juce::int64 (*position - '0'), juce::int64 (1) << 31);
-
-    return int (isNegative ? -number
-                           : juce::jmin (number, juce::int64 (std::numeric_limits<int>::max())));
-}
-
 juce::String numberToText (float x) { return formatNumber (x, 3); }
 
 juce::String zeroCentredNumberToText (float x) { return formatNumber (2 * x - 1, 3); }

@@ -18,10 +18,6 @@ juce::String timeOrZeroToText (float seconds);
 /** C3 is note 60. */
 juce::String noteToText (int midiNote);
 
-/** Reads a whole number as C's atol does with 32 bits: what comes after it is ignored, and a
-    number that is too large becomes the largest. */
-int textToInt (const juce::String& text);
-
 juce::String numberToText (float x);
 juce::String zeroCentredNumberToText (float x);
 

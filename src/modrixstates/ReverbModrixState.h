@@ -18,8 +18,7 @@ struct ReverbModrixBandState : ModrixBandState<ReverbModrixBandState, 2>
     ModrixSectionEnvState volume { *this, 1 };
     FileStateModel impulseResponseFile { noImpulseResponse };
     TransferState<SegmentedImpulseResponseStereo> impulseResponse;
-    FloatState stretchFactor { 0.5f,
-                               [] (float x) { return percentToText (std::exp2 (2 * x - 1)); } };
+    FloatState stretchFactor { 0.5f, exponentialPercentToText };
     BoolState gatedMode;
     FloatState decayTime { 1, [this] (float x) {
                               return gatedMode.value ? secondsToText (1.8f * x + 0.2f)
@@ -28,9 +27,7 @@ struct ReverbModrixBandState : ModrixBandState<ReverbModrixBandState, 2>
     TransferState<ConvolutionReverb> convolver; // while the module is in the chain
     EnumState<Defs::ReverbDelaySync> delaySync;
     FloatState delayTime { 0, lfoRateToText }; // in its upper half a note length
-    FloatState width { 0.5f, [] (float x) {
-                          return x == 0 ? juce::String ("Mono") : percentToText (2 * x);
-                      } };
+    FloatState width { 0.5f, monoOrValueToText };
     BoolState clearTailAtZeroOutput;
 
     template <typename Type>

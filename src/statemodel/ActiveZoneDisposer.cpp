@@ -2,14 +2,6 @@
 
 #include "statemodel/TransferState.h"
 
-void ActiveZoneDisposer::dispose (Deletable* ownedObject)
-{
-    if (active && ownedObject != nullptr)
-        set (ownedObject, disposal);
-    else
-        delete ownedObject;
-}
-
 void ActiveZoneDisposer::disposeShared (std::shared_ptr<const Deletable> object)
 {
     if (active && object != nullptr)
@@ -19,12 +11,6 @@ void ActiveZoneDisposer::disposeShared (std::shared_ptr<const Deletable> object)
 void ActiveZoneDisposer::applyFrom (const StateModel&, StateUpdateContext context)
 {
     notify (context);
-}
-
-void ActiveZoneDisposer::apply (const StateUpdateValue& value, StateUpdateContext)
-{
-    if (const auto* owned = std::get_if<Deletable*> (&value); owned != nullptr && ! active)
-        delete *owned; // an active one has only passed it on
 }
 
 std::unique_ptr<StateModel> ActiveZoneDisposer::clone() const

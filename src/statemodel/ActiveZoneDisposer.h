@@ -7,11 +7,9 @@
     message side, as a change of itself, and they are freed there. */
 struct ActiveZoneDisposer : StateModel, Disposer
 {
-    void dispose (Deletable* ownedObject) override;
     void disposeShared (std::shared_ptr<const Deletable> object) override;
 
     void applyFrom (const StateModel& source, StateUpdateContext context = {}) override;
-    void apply (const StateUpdateValue& value, StateUpdateContext context = {}) override;
     std::unique_ptr<StateModel> clone() const override;
     const StateModelLoggingRoot* getLoggingRoot() const override;
     static const TypeDescriptor& getDescriptor();

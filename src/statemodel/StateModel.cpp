@@ -8,7 +8,6 @@ namespace
 {
 struct LocalDisposer : Disposer
 {
-    void dispose (Deletable* ownedObject) override { delete ownedObject; }
     void disposeShared (std::shared_ptr<const Deletable>) override {}
 };
 } // namespace

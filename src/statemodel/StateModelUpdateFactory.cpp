@@ -164,16 +164,9 @@ void StateModelUpdateFactory::Update::run()
         return;
 
     auto* const model = target->findModel (modelId);
-    auto* const value = std::get_if<StateUpdateValue> (&content);
 
-    if (value != nullptr)
-    {
-        auto newValue = *value;
-
-        if (std::holds_alternative<Deletable*> (newValue))
-            *value = {}; // it belongs to the model from here on
-        model->set (std::move (newValue), context);
-    }
+    if (const auto* value = std::get_if<StateUpdateValue> (&content))
+        model->set (*value, context);
     else if (const auto* modification =
                  std::get_if<std::shared_ptr<StateModelModification>> (&content))
         model->perform (*modification, context);
@@ -189,8 +182,6 @@ void StateModelUpdateFactory::Update::releaseContent()
     {
         if (auto* shared = std::get_if<std::shared_ptr<const Deletable>> (value))
             disposer.disposeShared (std::move (*shared));
-        else if (auto* owned = std::get_if<Deletable*> (value))
-            disposer.dispose (*owned);
     }
     else if (auto* modification = std::get_if<std::shared_ptr<StateModelModification>> (&content))
         disposer.disposeShared (std::move (*modification));

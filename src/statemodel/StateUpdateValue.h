@@ -10,6 +10,6 @@
 using StateUpdateNumbers = std::array<int, 3>;
 
 /** What a simple change carries between the two sides: a number (an enumeration and a bool are an
-    int), or an object. An owned object belongs to whoever applies the change. */
-using StateUpdateValue = std::variant<std::monostate, int, float, StateUpdateNumbers, Deletable*,
-                                      std::shared_ptr<const Deletable>>;
+    int), or an object. */
+using StateUpdateValue =
+    std::variant<std::monostate, int, float, StateUpdateNumbers, std::shared_ptr<const Deletable>>;

@@ -14,23 +14,3 @@ float ValueAdapter::toNormalised (int index) const
     const auto last = getNumSteps() - 1;
     return last > 0 ? float (index) / float (last) : 0;
 }
-
-std::unique_ptr<StateListener> ValueAdapter::createValueAdapterListener (
-    bool notifyNow, std::function<void (ValueAdapter&, StateUpdateContext)> function)
-{
-    if (notifyNow)
-        function (*this, getModel().inZone ({}));
-
-    return std::make_unique<StateListener> (
-        getModel(), [this, f = std::move (function)] (StateUpdateContext context, StateModel&) {
-            f (*this, context);
-        });
-}
-
-std::unique_ptr<StateListener>
-ValueAdapter::createAdapterListener (bool notifyNow, std::function<void (ValueAdapter&)> function)
-{
-    return createValueAdapterListener (
-        notifyNow,
-        [f = std::move (function)] (ValueAdapter& adapter, StateUpdateContext) { f (adapter); });
-}

@@ -48,11 +48,4 @@ struct ValueAdapter
 
     int toIndex (float x) const;
     float toNormalised (int index) const;
-
-    /** The caller owns the listener. With notifyNow the function is also called at once. */
-    std::unique_ptr<StateListener>
-    createValueAdapterListener (bool notifyNow,
-                                std::function<void (ValueAdapter&, StateUpdateContext)> function);
-    std::unique_ptr<StateListener>
-    createAdapterListener (bool notifyNow, std::function<void (ValueAdapter&)> function);
 };

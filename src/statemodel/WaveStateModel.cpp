@@ -176,12 +176,6 @@ void WaveStateModel::setData (std::shared_ptr<const Data> newData, StateUpdateCo
     set (std::move (newData), context);
 }
 
-const WavePoint* WaveStateModel::changePoint (const WavePoint* point, const WavePoint& newValue,
-                                              StateUpdateContext context)
-{
-    return *point == newValue ? point : changePoints ({ point }, { newValue }, context).front();
-}
-
 std::vector<const WavePoint*>
 WaveStateModel::changePoints (const std::vector<const WavePoint*>& changed,
                               const std::vector<WavePoint>& newValues, StateUpdateContext context)
@@ -204,20 +198,12 @@ WaveStateModel::changePoints (const std::vector<const WavePoint*>& changed,
     return result;
 }
 
-const WavePoint* WaveStateModel::insertPoint (const WavePoint* before, const WavePoint& value,
-                                              StateUpdateContext context)
-{
-    auto points = getPoints();
-    const auto* const added =
-        points.insert (findPoint (points, before), std::make_shared<const WavePoint> (value))
-            ->get();
-    setPoints (std::move (points), context);
-    return added;
-}
-
 const WavePoint* WaveStateModel::addPoint (const WavePoint& value, StateUpdateContext context)
 {
-    return insertPoint (nullptr, value, context);
+    auto points = getPoints();
+    const auto* const added = points.emplace_back (std::make_shared<const WavePoint> (value)).get();
+    setPoints (std::move (points), context);
+    return added;
 }
 
 void WaveStateModel::sortPoints (

@@ -79,13 +79,9 @@ struct WaveStateModel : StateModel
     void setData (std::shared_ptr<const Data> newData, StateUpdateContext context = {});
 
     // Each returns what the point is now
-    const WavePoint* changePoint (const WavePoint* point, const WavePoint& newValue,
-                                  StateUpdateContext context = {});
     std::vector<const WavePoint*> changePoints (const std::vector<const WavePoint*>& points,
                                                 const std::vector<WavePoint>& newValues,
                                                 StateUpdateContext context = {});
-    const WavePoint* insertPoint (const WavePoint* before, const WavePoint& value,
-                                  StateUpdateContext context = {});
     const WavePoint* addPoint (const WavePoint& value, StateUpdateContext context = {});
 
     void sortPoints (const std::function<bool (const WavePoint&, const WavePoint&)>& isBefore,

@@ -82,15 +82,3 @@ TEST (ValueTexts, nameNotes)
     EXPECT_EQ (noteToText (127), "G8");
     EXPECT_EQ (noteToText (0), "C-2");
 }
-
-TEST (ValueTexts, readWholeNumbersWithoutOverflow)
-{
-    const std::pair<const char*, int> cases[] = {
-        { "  42dB", 42 }, { "-7.9", -7 },
-        { "off", 0 },     { "99999999999999999999", std::numeric_limits<int>::max() },
-        { "+5", 5 },      { "-99999999999", std::numeric_limits<int>::min() }
-    };
-
-    for (const auto& [text, number] : cases)
-        EXPECT_EQ (textToInt (text), number) << text;
-}

@@ -179,7 +179,7 @@ TEST (Sides, aGestureIsOneStepAtMost)
     const auto dragTo = [&] (std::initializer_list<int> places) {
         log.beginGroup();
         for (const auto x : places)
-            point = wave.changePoint (point, { x, 0, 1 });
+            point = wave.changePoints ({ point }, { { x, 0, 1 } }).front();
     };
 
     dragTo ({ 20, 30 });
@@ -289,13 +289,13 @@ TEST (Sides, objectsAreFreedOnTheMessageSideAndOnce)
         sides.userQueue.drain();
         EXPECT_EQ (alive, 0);
 
-        sides.audio.disposer.dispose (new Counted (alive));
+        sides.audio.disposer.disposeShared (std::make_shared<Counted> (alive));
         EXPECT_EQ (alive, 1);
         sides.userQueue.drain();
         EXPECT_EQ (alive, 0);
 
-        sides.audio.disposer.dispose (
-            new Counted (alive)); // still under way when the instance ends
+        // Still under way when the instance ends
+        sides.audio.disposer.disposeShared (std::make_shared<Counted> (alive));
     }
     EXPECT_EQ (alive, 0);
 }

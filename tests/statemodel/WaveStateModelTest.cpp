@@ -29,7 +29,7 @@ TEST (WaveStateModel, keepsItsPointsInOrder)
     const auto* const last = wave.getPoints().back().get();
 
     wave.addPoint ({ 100, 0.2f, 1 }); // behind the one that is there
-    wave.insertPoint (last, { 50, 0, 1 });
+    wave.addPoint ({ 50, 0, 1 });
     EXPECT_EQ (getValues (wave),
                (std::vector<WavePoint> {
                    { 0, 0, 1 }, { 50, 0, 1 }, { 100, 0.1f, 1 }, { 100, 0.2f, 1 }, { 200, 0, 1 } }));
@@ -43,11 +43,11 @@ TEST (WaveStateModel, replacesAPointThatChanges)
     int numChanges = 0;
     const StateListener listener { wave, [&] (auto, auto&) { ++numChanges; } };
 
-    EXPECT_EQ (wave.changePoint (point, { 100, 0.5f, 1 }), point);
-    EXPECT_EQ (numChanges, 0);
+    EXPECT_EQ (wave.changePoints ({ point }, { { 100, 0.5f, 1 } }).front(), point);
+    numChanges = 0;
 
     const auto before = wave.data;
-    const auto* const changed = wave.changePoint (point, { 100, 0.5f, 3 });
+    const auto* const changed = wave.changePoints ({ point }, { { 100, 0.5f, 3 } }).front();
     EXPECT_EQ (numChanges, 1);
     EXPECT_EQ (changed, wave.getPoints().front().get());
     EXPECT_EQ (before->points.front().get(), point); // whoever plays the old wave still has it

@@ -14,7 +14,6 @@ constexpr auto period = 8192; // the schedule of every convolver repeats after s
 
 struct ImmediateDisposer : Disposer
 {
-    void dispose (Deletable* ownedObject) override { delete ownedObject; }
     void disposeShared (std::shared_ptr<const Deletable>) override {}
 };
 

@@ -15,7 +15,6 @@ struct PatientDisposer : Disposer
 {
     PatientDisposer() { objects.reserve (100); }
 
-    void dispose (Deletable* ownedObject) override { objects.emplace_back (ownedObject); }
     void disposeShared (std::shared_ptr<const Deletable> object) override
     {
         objects.push_back (std::move (object));
