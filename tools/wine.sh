@@ -10,5 +10,11 @@ export WINEPREFIX="$here/.deps/wine" WINEDEBUG="${WINEDEBUG:--all}" WINEDLLOVERR
   for f in "$WINEPREFIX"/drive_c/users/*/*; do [ -L "$f" ] && rm "$f" && mkdir "$f"; done   # Documents etc. were links into the real home
   touch "$WINEPREFIX/ready"; }) 9> "$WINEPREFIX/lock" > /dev/null 2>&1; }
 [ -n "$DISPLAY" ] || exec xvfb-run -a "$0" "$@"
-wine cmd /c exit > /dev/null 2>&1 < /dev/null   # starts Wine's services: with a display, or windows stay empty, and without the caller's pipe, which they keep open
-exec wine "$@"
+wine cmd /c exit > /dev/null 2>&1 < /dev/null   # starts Wine's services: with a display, or windows stay empty
+[ ! -t 1 ] || exec wine "$@"
+# Not into the caller's pipe: a service that the program starts would keep it open until Wine's last program ends
+output=$(mktemp)
+wine "$@" > "$output" 2>&1
+result=$?
+cat "$output"; rm "$output"
+exit $result
