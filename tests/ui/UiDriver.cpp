@@ -26,6 +26,13 @@ using juce::Component, juce::Point, juce::Rectangle;
              { "WM_PROTOCOLS", "WM_STATE", "_NET_WM_WINDOW_TYPE", "_NET_WM_STATE" })
             addName (display, name, 0);
 
+    // JUCE also asks for windows of other runs, which may be gone by then: no reason to end this
+    // one
+    using ErrorHandler = int (*) (void*, void*);
+    if (const auto setHandler =
+            (ErrorHandler (*) (ErrorHandler))x11.getFunction ("XSetErrorHandler"))
+        setHandler ([] (void*, void*) { return 0; });
+
     return display;
 }();
 #endif
