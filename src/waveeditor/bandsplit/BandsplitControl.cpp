@@ -334,8 +334,11 @@ void BandsplitControl::mouseExit (const juce::MouseEvent&)
     updateHover();
 
     // The system may tell of the pointer's new place only after it has left the window
-    juce::Timer::callAfterDelay (30, [self = SafePointer (this)] {
-        if (self != nullptr)
-            self->updateHover();
-    });
+    startTimer (30);
+}
+
+void BandsplitControl::timerCallback()
+{
+    stopTimer();
+    updateHover();
 }

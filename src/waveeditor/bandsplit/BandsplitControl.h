@@ -13,7 +13,7 @@ struct SpectrumView;
 /** A module's bands over the spectrum of its output, on a scale of ten octaves. A crossover is
     dragged by its handle or by its outer band, both together by the mid band, and a press on a band
     selects it. */
-struct BandsplitControl : TvComponent
+struct BandsplitControl : TvComponent, private juce::Timer
 {
     BandsplitControl (UiContext&, EditorContext&, ModrixId);
     ~BandsplitControl() override;
@@ -36,6 +36,7 @@ private:
     void showSplit();
     void placeLabels();
     void updateHover();
+    void timerCallback() override;
 
     BandSplitState& split;
 
