@@ -155,6 +155,18 @@ void AudioProcessor::catchUpOnAudioSide()
         drainAudioQueue();
 }
 
+/** Any thread may call and none waits: whoever is telling the host already looks once more. */
+void AudioProcessor::reportLatency()
+{
+    while (reportedLatency != instance.chain.latency && ! isReportingLatency.exchange (true))
+    {
+        const juce::ScopeGuard done { [this] { isReportingLatency = false; } };
+        const int latency = instance.chain.latency;
+        setLatencySamples (latency);
+        reportedLatency = latency;
+    }
+}
+
 bool AudioProcessor::isBusesLayoutSupported (const BusesLayout& layout) const
 {
     const auto& input = layout.getMainInputChannelSet();
@@ -179,7 +191,7 @@ void AudioProcessor::prepareToPlay (double sampleRate, int maxBlockSize)
         isStopped = true;
     });
     guard ([this] { waitForImpulseResponses(); });
-    setLatencySamples (instance.chain.latency);
+    reportLatency();
 }
 
 void AudioProcessor::releaseResources()
@@ -253,7 +265,7 @@ void AudioProcessor::process (juce::AudioBuffer<float>& buffer, juce::MidiBuffer
     {
         // Nobody listens, and the file should have the output
         state.inputMonitoring.mode.setValue (InputMonitoringMode::Off);
-        setLatencySamples (instance.chain.latency); // a render may block the timer
+        reportLatency(); // a render may block the timer
     }
 
     takeMidi (midi);
@@ -384,7 +396,7 @@ void AudioProcessor::timerCallback()
         }
 
         if (! isNonRealtime())
-            setLatencySamples (instance.chain.latency);
+            reportLatency();
     });
 
     if (auto* editor = static_cast<AudioEditor*> (getActiveEditor()))
@@ -461,7 +473,7 @@ void AudioProcessor::setStateInformation (const void* data, int size)
         if (isHostIdle() || isNonRealtime())
         {
             catchUpOnAudioSide();
-            setLatencySamples (instance.chain.latency);
+            reportLatency();
         }
     });
 }

@@ -50,6 +50,7 @@ private:
     void waitForImpulseResponses();
     bool isHostIdle() const;
     void catchUpOnAudioSide();
+    void reportLatency();
 
     void process (juce::AudioBuffer<float>&, juce::MidiBuffer&, bool isBypassed);
     void takeMidi (juce::MidiBuffer&);
@@ -66,5 +67,7 @@ private:
     std::optional<BandLinking> audioLinking, messageLinking;
     std::atomic<juce::uint32> lastBlockTime { 0 };
     std::atomic<bool> isStopped { true }; // prepared or released, and no block since
+    std::atomic<int> reportedLatency { 0 };
+    std::atomic<bool> isReportingLatency { false };
     bool isChainResting = false;
 };
