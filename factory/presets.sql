@@ -43,7 +43,7 @@ INSERT INTO presets VALUES ('96acfcec8f113267831ace344f278f90', 'Stepped Phaser'
 INSERT INTO presets VALUES ('adf40d6965fe2b50a01928b59b30caa7', 'Vowel Morph', 'Tolvane', '0', '75', 'filter,liquid,compressor');
 INSERT INTO presets VALUES ('447263c56a7d335e1ebe5c114cb3a0a4', 'Wide Orbit', 'Tolvane', '0', '75', 'pan');
 INSERT INTO presets VALUES ('04f9ff0d74c2e4efb98d1397f161ad33', 'Ping Pong Eighths', 'Tolvane', '0', '75', 'pan');
-INSERT INTO presets VALUES ('a94f2df174c782812a0f53a986c69f80', 'Rotary Cabinet', 'Tolvane', '0', '75', 'time,drive,pan,reverb');
+INSERT INTO presets VALUES ('7b31e00db384e0879ec1f4ae7c0fa5b0', 'Rotary Cabinet', 'Tolvane', '0', '75', 'time,drive,pan,reverb');
 INSERT INTO presets VALUES ('e31b65fab04ed9230d39808463131cb2', 'Harmonic Tremolo', 'Tolvane', '0', '75', 'volume');
 INSERT INTO presets VALUES ('dadf23ce7fdbdac6c8abfe011d57018e', 'Three Planets', 'Tolvane', '0', '75', 'pan');
 INSERT INTO presets VALUES ('510e8a50e4f4e3ef53017e269300a2b6', 'Breathing Width', 'Tolvane', '0', '75', 'reverb,width');
@@ -67,8 +67,8 @@ INSERT INTO presets VALUES ('162c52d3d13668074621291261bb84f6', 'Width Pump', 'T
 INSERT INTO presets VALUES ('6d1dfb1304329b2c9978aa6868ff9f52', 'Grit Between Beats', 'Tolvane', '0', '75', 'drive,volume');
 INSERT INTO presets VALUES ('14f2c65fc880d07b3087ca686864bf50', 'Swell After Each Hit', 'Tolvane', '0', '75', 'reverb');
 INSERT INTO presets VALUES ('fade9c77b4e130bc773deb0d8118bafe', 'Low Cut Pulse', 'Tolvane', '0', '75', 'filter');
-INSERT INTO presets VALUES ('981d47e3132cf4fae0993752c4cc7574', 'Pitch Dip Pump', 'Tolvane', '0', '75', 'time,volume');
-INSERT INTO presets VALUES ('3608f1cae28279fed408dc0d4fa91de3', 'Warm Tape', 'Tolvane', '0', '75', 'time,drive,noise,width');
+INSERT INTO presets VALUES ('ea0102dbd7a2bde3fec33b4e35f45d99', 'Pitch Dip Pump', 'Tolvane', '0', '75', 'time,volume');
+INSERT INTO presets VALUES ('ae20c18723f7e441256f4ad97548e66d', 'Warm Tape', 'Tolvane', '0', '75', 'time,drive,noise,width');
 INSERT INTO presets VALUES ('74970be93f7367643c60bada72dc9586', 'Valve Bloom', 'Tolvane', '0', '75', 'drive,reverb');
 INSERT INTO presets VALUES ('9dbdfe64fb3d071b7cf547fff5657105', 'Air Exciter', 'Tolvane', '0', '75', 'drive,volume');
 INSERT INTO presets VALUES ('cdbdafd6bc0772fb7f310be18436f92d', 'Bass Harmonics', 'Tolvane', '0', '75', 'drive,volume');
@@ -77,13 +77,13 @@ INSERT INTO presets VALUES ('4d0717e2cee633fb5dd7ce70c82bc44b', 'Folding Light',
 INSERT INTO presets VALUES ('c7c7e7f9a168f289170091bbfbab96cc', 'Octave Fuzz', 'Tolvane', '0', '75', 'drive,filter,volume');
 INSERT INTO presets VALUES ('d0326f9d3e6e4427387c57a845ad6c9b', 'Small Amp', 'Tolvane', '0', '75', 'drive,filter,reverb,width');
 INSERT INTO presets VALUES ('1ebc13aa188b3d0e4f8ad8df187d5a51', 'Burning Attacks', 'Tolvane', '0', '75', 'drive');
-INSERT INTO presets VALUES ('416ae29d87163f56e122dd91a776b32e', 'Dusty Vinyl', 'Tolvane', '0', '75', 'time,noise,filter,width');
+INSERT INTO presets VALUES ('25b975ed359597fa2cf62316f5370d8c', 'Dusty Vinyl', 'Tolvane', '0', '75', 'time,noise,filter,width');
 INSERT INTO presets VALUES ('7a297dcc808baae7ce2d48a16fa05f0a', 'Worn Cassette', 'Tolvane', '0', '75', 'time,drive,noise,filter');
 INSERT INTO presets VALUES ('9137991b4b7cad339d51551f8feace4a', 'Vintage Sampler', 'Tolvane', '0', '75', 'filter,crush,compressor');
 INSERT INTO presets VALUES ('c87c86d93f2baf9b02235ea6980e608c', 'Pocket Console', 'Tolvane', '0', '75', 'filter,crush,width');
 INSERT INTO presets VALUES ('66868f1c8427f88f074f02190ee91690', 'Telephone Line', 'Tolvane', '0', '75', 'drive,filter,crush,width,compressor');
 INSERT INTO presets VALUES ('219a5eb86dad8bbad48135884ac689f8', 'Shortwave Radio', 'Tolvane', '0', '75', 'drive,noise,filter,liquid,width');
-INSERT INTO presets VALUES ('dbfd4bde484dc40580bf9bc2fafc0503', 'Gramophone', 'Tolvane', '0', '75', 'time,noise,filter,reverb,width,compressor');
+INSERT INTO presets VALUES ('44e51f71fc64776c82ed4c18f830c0fc', 'Gramophone', 'Tolvane', '0', '75', 'time,noise,filter,reverb,width,compressor');
 INSERT INTO presets VALUES ('9652ef6101353345a4288ff8878d9069', 'Digital Dust', 'Tolvane', '0', '75', 'noise,crush');
 INSERT INTO presets VALUES ('5e20de9ed00f811e854be89d97c1cb57', 'Rainy Window', 'Tolvane', '0', '75', 'noise,filter,reverb');
 INSERT INTO presets VALUES ('74fe057f836618c5388bd482d0a2f32b', 'Octave Below', 'Tolvane', '0', '75', 'pitch');
@@ -125,7 +125,7 @@ INSERT INTO presets VALUES ('37dd9e62fdf4efa5ee20dd9b9e576b5e', 'Next Door', 'To
 INSERT INTO presets VALUES ('a905bdb1d7f5f7e2e5383a4861000474', 'Shimmer Cloud', 'Tolvane', '0', '75', 'pitch,reverb');
 INSERT INTO presets VALUES ('298600f6dac502f92c02272ea22c6145', 'Frozen Wall', 'Tolvane', '0', '75', 'filter,reverb');
 INSERT INTO presets VALUES ('39796a6743262270fe13a03f367eb32a', 'Chopped Cathedral', 'Tolvane', '0', '75', 'pan,reverb');
-INSERT INTO presets VALUES ('efc71e0adaf8d66afd83b0daf2c2ab08', 'Under Water', 'Tolvane', '0', '75', 'time,noise,filter,volume,reverb');
+INSERT INTO presets VALUES ('b7f66fe191b7903fac2a5587376d5cdd', 'Under Water', 'Tolvane', '0', '75', 'time,noise,filter,volume,reverb');
 INSERT INTO presets VALUES ('0eb19a2ea80610259b2c6b7f4f90e824', 'Abyss Drone', 'Tolvane', '0', '75', 'time,pitch,filter,volume,reverb');
 INSERT INTO presets VALUES ('d6bd11a823265ed60c30d603d821fb23', 'Reverse Bloom', 'Tolvane', '0', '75', 'filter,volume,reverb');
 INSERT INTO presets VALUES ('30ff12f9bb02cf1c548de74994a1cc9c', 'Endless Staircase', 'Tolvane', '0', '75', 'liquid,reverb');
@@ -169,7 +169,7 @@ INSERT INTO pack_positions VALUES ('96acfcec8f113267831ace344f278f90', 'Motion@R
 INSERT INTO pack_positions VALUES ('adf40d6965fe2b50a01928b59b30caa7', 'Motion@Ribbons', '8');
 INSERT INTO pack_positions VALUES ('447263c56a7d335e1ebe5c114cb3a0a4', 'Motion@Orbits', '0');
 INSERT INTO pack_positions VALUES ('04f9ff0d74c2e4efb98d1397f161ad33', 'Motion@Orbits', '1');
-INSERT INTO pack_positions VALUES ('a94f2df174c782812a0f53a986c69f80', 'Motion@Orbits', '2');
+INSERT INTO pack_positions VALUES ('7b31e00db384e0879ec1f4ae7c0fa5b0', 'Motion@Orbits', '2');
 INSERT INTO pack_positions VALUES ('e31b65fab04ed9230d39808463131cb2', 'Motion@Orbits', '3');
 INSERT INTO pack_positions VALUES ('dadf23ce7fdbdac6c8abfe011d57018e', 'Motion@Orbits', '4');
 INSERT INTO pack_positions VALUES ('510e8a50e4f4e3ef53017e269300a2b6', 'Motion@Orbits', '5');
@@ -193,8 +193,8 @@ INSERT INTO pack_positions VALUES ('162c52d3d13668074621291261bb84f6', 'Sidechai
 INSERT INTO pack_positions VALUES ('6d1dfb1304329b2c9978aa6868ff9f52', 'Sidechain@Pulse', '5');
 INSERT INTO pack_positions VALUES ('14f2c65fc880d07b3087ca686864bf50', 'Sidechain@Pulse', '6');
 INSERT INTO pack_positions VALUES ('fade9c77b4e130bc773deb0d8118bafe', 'Sidechain@Pulse', '7');
-INSERT INTO pack_positions VALUES ('981d47e3132cf4fae0993752c4cc7574', 'Sidechain@Pulse', '8');
-INSERT INTO pack_positions VALUES ('3608f1cae28279fed408dc0d4fa91de3', 'Color@Glow', '0');
+INSERT INTO pack_positions VALUES ('ea0102dbd7a2bde3fec33b4e35f45d99', 'Sidechain@Pulse', '8');
+INSERT INTO pack_positions VALUES ('ae20c18723f7e441256f4ad97548e66d', 'Color@Glow', '0');
 INSERT INTO pack_positions VALUES ('74970be93f7367643c60bada72dc9586', 'Color@Glow', '1');
 INSERT INTO pack_positions VALUES ('9dbdfe64fb3d071b7cf547fff5657105', 'Color@Glow', '2');
 INSERT INTO pack_positions VALUES ('cdbdafd6bc0772fb7f310be18436f92d', 'Color@Glow', '3');
@@ -203,13 +203,13 @@ INSERT INTO pack_positions VALUES ('4d0717e2cee633fb5dd7ce70c82bc44b', 'Color@Gl
 INSERT INTO pack_positions VALUES ('c7c7e7f9a168f289170091bbfbab96cc', 'Color@Glow', '6');
 INSERT INTO pack_positions VALUES ('d0326f9d3e6e4427387c57a845ad6c9b', 'Color@Glow', '7');
 INSERT INTO pack_positions VALUES ('1ebc13aa188b3d0e4f8ad8df187d5a51', 'Color@Glow', '8');
-INSERT INTO pack_positions VALUES ('416ae29d87163f56e122dd91a776b32e', 'Color@Grain', '0');
+INSERT INTO pack_positions VALUES ('25b975ed359597fa2cf62316f5370d8c', 'Color@Grain', '0');
 INSERT INTO pack_positions VALUES ('7a297dcc808baae7ce2d48a16fa05f0a', 'Color@Grain', '1');
 INSERT INTO pack_positions VALUES ('9137991b4b7cad339d51551f8feace4a', 'Color@Grain', '2');
 INSERT INTO pack_positions VALUES ('c87c86d93f2baf9b02235ea6980e608c', 'Color@Grain', '3');
 INSERT INTO pack_positions VALUES ('66868f1c8427f88f074f02190ee91690', 'Color@Grain', '4');
 INSERT INTO pack_positions VALUES ('219a5eb86dad8bbad48135884ac689f8', 'Color@Grain', '5');
-INSERT INTO pack_positions VALUES ('dbfd4bde484dc40580bf9bc2fafc0503', 'Color@Grain', '6');
+INSERT INTO pack_positions VALUES ('44e51f71fc64776c82ed4c18f830c0fc', 'Color@Grain', '6');
 INSERT INTO pack_positions VALUES ('9652ef6101353345a4288ff8878d9069', 'Color@Grain', '7');
 INSERT INTO pack_positions VALUES ('5e20de9ed00f811e854be89d97c1cb57', 'Color@Grain', '8');
 INSERT INTO pack_positions VALUES ('74fe057f836618c5388bd482d0a2f32b', 'Pitch & Time@Staircase', '0');
@@ -251,7 +251,7 @@ INSERT INTO pack_positions VALUES ('37dd9e62fdf4efa5ee20dd9b9e576b5e', 'Mixing@S
 INSERT INTO pack_positions VALUES ('a905bdb1d7f5f7e2e5383a4861000474', 'Sound Design@Spirals', '0');
 INSERT INTO pack_positions VALUES ('298600f6dac502f92c02272ea22c6145', 'Sound Design@Spirals', '1');
 INSERT INTO pack_positions VALUES ('39796a6743262270fe13a03f367eb32a', 'Sound Design@Spirals', '2');
-INSERT INTO pack_positions VALUES ('efc71e0adaf8d66afd83b0daf2c2ab08', 'Sound Design@Spirals', '3');
+INSERT INTO pack_positions VALUES ('b7f66fe191b7903fac2a5587376d5cdd', 'Sound Design@Spirals', '3');
 INSERT INTO pack_positions VALUES ('0eb19a2ea80610259b2c6b7f4f90e824', 'Sound Design@Spirals', '4');
 INSERT INTO pack_positions VALUES ('d6bd11a823265ed60c30d603d821fb23', 'Sound Design@Spirals', '5');
 INSERT INTO pack_positions VALUES ('30ff12f9bb02cf1c548de74994a1cc9c', 'Sound Design@Spirals', '6');
@@ -275,6 +275,6 @@ INSERT INTO pack_positions VALUES ('dd730974b48fb6bb5dddc07adc4c8199', 'Showcase
 INSERT INTO pack_positions VALUES ('7a297dcc808baae7ce2d48a16fa05f0a', 'Showcase', '6');
 INSERT INTO pack_positions VALUES ('eb977e1c27033cb7d9310ed4b2d31508', 'Showcase', '7');
 INSERT INTO pack_positions VALUES ('5243123692f7ae468b78aec1be856cc4', 'Showcase', '8');
-INSERT INTO pack_positions VALUES ('a94f2df174c782812a0f53a986c69f80', 'Showcase', '9');
+INSERT INTO pack_positions VALUES ('7b31e00db384e0879ec1f4ae7c0fa5b0', 'Showcase', '9');
 INSERT INTO pack_positions VALUES ('39796a6743262270fe13a03f367eb32a', 'Showcase', '10');
 INSERT INTO pack_positions VALUES ('e2ec6a8d875cac7970cb125d5cc8ac51', 'Showcase', '11');

@@ -112,6 +112,20 @@ TEST (FactorySounds, allSoundAfterTheFirstStart)
     for (int i = 1; i < reverbs.size(); ++i)
         EXPECT_NEAR (playReverb (reverbs[i]), -25, 28) << reverbs[i];
 
+    // The shortest decay makes a hall small, not mute
+    plugin.live.reverb.bands[midBand].decayTime.setValue (0);
+
+    for (const auto& id : reverbs)
+    {
+        const auto isHall =
+            id.contains (" Hall") || id.contains ("Just Epic") || id.contains ("Cavern");
+
+        if (isHall && ! id.contains ("Slap"))
+        {
+            EXPECT_GT (playReverb (id), -45) << id;
+        }
+    }
+
     // So what was heard was neither the dry sound nor the tail of the one before
     EXPECT_LT (playReverb (noImpulseResponse), -100);
 }
@@ -169,4 +183,19 @@ TEST (FactorySounds, haveNoOffsetAndNoClickAtTheirEnds)
             else
                 EXPECT_NEAR (x[length - 1], 0, 1e-4);
         }
+}
+
+TEST (FactorySounds, mainsHumDoesNotBeat)
+{
+    PlayedPlugin plugin;
+    const auto hum = readSound (
+        plugin.instance.soundFiles->noises.getFile ("2 ANALOG/3 Electric/10 Mains Hum t1.wav"));
+    ASSERT_TRUE (hum);
+
+    // After 25 cycles of the mains all is as it was, but for the hiss
+    const auto* x = hum->samples.getReadPointer (0);
+    const auto lag = size_t (hum->sampleRate / 2);
+    std::vector<float> change (size_t (hum->samples.getNumSamples()) - lag);
+    std::transform (x + lag, x + lag + change.size(), x, change.begin(), std::minus());
+    EXPECT_LT (getEnergy (change.data(), change.size()), 0.003 * getEnergy (x, change.size()));
 }

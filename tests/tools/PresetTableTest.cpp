@@ -201,3 +201,48 @@ TEST_F (FactoryPresets, loadUneditedAndChangeTheSoundButHardlyItsLevel)
 
     EXPECT_GE (played.size(), 120u);
 }
+
+TEST_F (FactoryPresets, neitherRoarOnASilentTrackNorTickInTheirWow)
+{
+    PlayedPlugin played (44100);
+    auto& library = played.instance.library->presets;
+    auto& live = played.live;
+    auto numNoises = 0, numWows = 0;
+
+    const auto playInBlocksOf = [&] (int size, const StereoSignal& input) {
+        played.processor->prepareToPlay (played.sampleRate, played.blockSize = size);
+        played.beats = played.seconds = 0;
+        return played.play (input);
+    };
+
+    played.processor->setNonRealtime (true);
+    library.filter.packFilter.setValue ({ PackFilter::Kind::All, {} });
+
+    for (const auto& preset : library.list.getPage (0, library.list.count()))
+    {
+        SCOPED_TRACE (preset.name);
+        ASSERT_TRUE (library.loadPreset (preset.hash, {}));
+
+        if (live.noise.VISIBLE.value)
+        {
+            ++numNoises;
+            const auto noise = playInBlocksOf (512, impulse (4 * 44100, 0));
+            EXPECT_LT (juce::Decibels::gainToDecibels (getRms (noise)), -29);
+        }
+
+        // Ticks fall on the ends of the blocks
+        if (live.time.bands[Defs::Band::Mid].delayTimeMax.value >=
+            Defs::TimeMaxOffset::Milliseconds2_5)
+        {
+            ++numWows;
+            live.noise.on.setValue (false);
+            const auto input = tone (2 * 44100, 0.03);
+            playInBlocksOf (512, input); // the controls glide in
+            const auto first = playInBlocksOf (512, input);
+            EXPECT_LT (getPeak (first - playInBlocksOf (500, input)), 1e-4);
+        }
+    }
+
+    EXPECT_GT (numNoises, 10);
+    EXPECT_GT (numWows, 5);
+}
