@@ -7,19 +7,6 @@
 
 using Node = ValueTreeAccessor;
 
-/** A document that holds one value and what stands around it. */
-static Node makeDocument (int version, const juce::String& path, const juce::var& value)
-{
-    const auto names = juce::StringArray::fromTokens (path, "/", {});
-    auto element = Node::makeValueNode (names[names.size() - 1], value);
-
-    for (int i = names.size() - 2; i >= 0; --i)
-        element = Node::makeNode ("Element", names[i], { element });
-
-    return { Node::makeNode ("PluginState", {}, { element })
-                 .setProperty ("version", juce::String (version), nullptr) };
-}
-
 static juce::String getOrder (const Node& document)
 {
     juce::StringArray order;

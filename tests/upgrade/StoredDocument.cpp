@@ -43,6 +43,18 @@ juce::ValueTree makeFlatDocument (int numSections)
         .setProperty (StoredNames::version, "14", nullptr);
 }
 
+Node makeDocument (int version, const juce::String& path, const juce::var& value)
+{
+    const auto names = juce::StringArray::fromTokens (path, "/", {});
+    auto element = Node::makeValueNode (names[names.size() - 1], value);
+
+    for (int i = names.size() - 2; i >= 0; --i)
+        element = Node::makeNode ("Element", names[i], { element });
+
+    return { Node::makeNode ("PluginState", {}, { element })
+                 .setProperty ("version", juce::String (version), nullptr) };
+}
+
 // The members of each type in version "75"; "*" marks a list
 static const std::map<juce::String, const char*> types {
     { "PluginState", "metaData PluginStateMetaData, time TimeState, crush CrushState, "
