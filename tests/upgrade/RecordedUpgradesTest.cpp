@@ -215,8 +215,8 @@ Chunk makeChunk (int type, size_t size, Numbers numbers)
         chunk.set (start + 1200, int (29 * numbers.next()));
     }
 
-    for (; start < size; ++start) // the links
-        chunk.set (start, char (numbers.next() < 0.5f));
+    for (; start < size; ++start) // the links: a section needs all three
+        chunk.set (start, char (numbers.next() < 0.75f));
 
     return chunk;
 }
@@ -278,7 +278,7 @@ TEST (RecordedUpgrades, ofChunks)
                       withSwitches (makeFirstChunk (0, { 1234 }), { 1, 1, 0.5f, 0 }).read());
     expectAsRecorded ("chunk1",
                       withSwitches (makeFirstChunk (1, { 2345 }), { 0.5f, 1, 0, 1 }).read());
-    expectAsRecorded ("chunk2", makeChunk (2, 70396, { 3456 }).read());
+    expectAsRecorded ("chunk2", makeChunk (2, 70396, { 3579 }).read());
     expectAsRecorded ("chunk4-in-record", makeChunk (4, 71600, { 4567 }).inRecord (4).read());
     expectAsRecorded ("chunk12", makeChunk (12, 71660, { 5678 }).read());
     expectAsRecorded ("chunk13", makeChunk (13, 104536, { 6789 }).read());
@@ -347,6 +347,13 @@ TEST (RecordedUpgrades, ofEveryOption)
     inChunk (256 + 14, 7, "time/bands/0/time/lfo/timingMode time/bands/0/time/lfo/triggerMode");
     inChunk (256 + 15, 18, "time/bands/0/time/lfo/length");
     inChunk (256 + 128, 5, "time/bands/0/delayTimeMax");
+
+    add ("chunk 13, all bands of one group of waves linked", 4,
+         "time/linkLfosInSections/* filter/linkLfosInSections/*", [] (int group) {
+             Chunk chunk (13, 104536);
+             chunk.set (104464 + 3 * size_t (group), std::array<char, 3> { 1, 1, 1 });
+             return chunk.read();
+         });
 
     const auto inFlat = [&] (int version, int index, int count, const char* paths) {
         add ("version " + juce::String (version) + ", parameter " + juce::String (index), count,
