@@ -9,4 +9,4 @@ foreach(kind LIBRARY INCLUDE PACKAGE)
   set(CMAKE_FIND_ROOT_PATH_MODE_${kind} ONLY)
 endforeach()
 set(CMAKE_CROSSCOMPILING_EMULATOR "${CMAKE_CURRENT_LIST_DIR}/../tools/wine.sh")
-set(CMAKE_CXX_FLAGS_INIT "-gdwarf-4 -g1")   # functions and lines in Wine's backtraces; strip when packaging
+set(CMAKE_CXX_FLAGS_INIT "-gdwarf-4 -g1")   # functions and lines in Wine's backtraces; installing strips them
