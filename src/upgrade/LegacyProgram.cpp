@@ -262,8 +262,8 @@ void enlargeModules (LegacyProgram& program)
         for (const auto frequency : { InModule::lowFrequency, InModule::highFrequency })
             widenFrequency (program.at (frequency, module));
 
-        for (const auto slope :
-             { InModule::lowSlope, InModule::highSlope }) // one more lies between the two
+        // One more slope lies between the two
+        for (const auto slope : { InModule::lowSlope, InModule::highSlope })
             recode (program.at (slope, module), 2, 3, [] (int i) { return 2 * i; });
     }
 
@@ -343,9 +343,8 @@ void upgradeProgram (LegacyProgram& program, int type, bool forgetsSelectedWaves
             for (int band = 0; band < numBands; ++band)
                 program.at (getLfo (band, lfos) + InLfos::selectedWave, module) = 0.0f;
 
-    if (type <= 10)
-        std::fill_n (&program.at (InModule::timeStepModes, Id::Time), numBands,
-                     0.0f); // a new setting
+    if (type <= 10) // a new setting
+        std::fill_n (&program.at (InModule::timeStepModes, Id::Time), numBands, 0.0f);
 
     if (type <= 12)
     {
