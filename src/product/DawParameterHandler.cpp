@@ -175,10 +175,9 @@ void DawParameterHandler::finish (const ModrixConfig& config)
         auto& bandState = *audioState.getModrix (config.modrixId).getBand (band);
 
         for (const auto& parameter : config.parameters)
-            if (parameter.label != nullptr)
-                addParameter (
-                    juce::String (config.name) + " " + bandNames[band] + " " + parameter.label,
-                    dynamic_cast<ValueAdapter&> (*bandState.findMember (parameter.member)));
+            addParameter (juce::String (config.name) + " " + bandNames[band] + " " +
+                              parameter.label,
+                          dynamic_cast<ValueAdapter&> (*bandState.findMember (parameter.member)));
 
         addPlaceholders (config.placeholdersPerBand);
     }
