@@ -1,5 +1,6 @@
 #include "dsp/Crusher.h"
 
+#include "definitions/ControlScales.h"
 #include "dsp/Control.h"
 #include "dsp/FrequencyControl.h"
 #include "dsp/Gains.h"
@@ -15,7 +16,7 @@ struct Depth
     {
         const auto eighthPower = (bits * bits * bits * bits) * (bits * bits * bits * bits);
         const auto steep = (eighthPower * eighthPower) * (eighthPower * eighthPower);
-        numLevels = 32767 * (steep * (32754 / 32768.0f) + bits * (14 / 32768.0f)) + 1;
+        numLevels = crushBitsToLevels (bits, steep);
         step = 1 / numLevels;
     }
 
@@ -122,8 +123,7 @@ void Crusher::reduceRate (StereoPort& audio, const Controls& controls, int count
         return rest (last);
     }
 
-    // From 8.82 Hz through 3 kHz in the middle to 44.1 kHz
-    constexpr auto lowest = 234.78f, highest = 44325.96f, shift = 225.96f;
+    using namespace CrushRate;
     const auto powers = toPowerOfTwo (controls.rate, std::log2 (highest / lowest), 0, count);
     const auto fullPower = highest / lowest;
 

@@ -1,5 +1,6 @@
 #pragma once
 
+#include "definitions/ControlScales.h"
 #include "pluginstate/ModrixState.h"
 #include "statemodel/FileStateModel.h"
 
@@ -21,7 +22,7 @@ struct ReverbModrixBandState : ModrixBandState<ReverbModrixBandState, 2>
     FloatState stretchFactor { 0.5f, exponentialPercentToText };
     BoolState gatedMode;
     FloatState decayTime { 1, [this] (float x) {
-                              return gatedMode.value ? secondsToText (1.8f * x + 0.2f)
+                              return gatedMode.value ? secondsToText (reverbGateToSeconds (x))
                                                      : percentToText (x);
                           } };
     TransferState<ConvolutionReverb> convolver; // while the module is in the chain

@@ -1,5 +1,6 @@
 #include "resources/ImpulseResponseMaker.h"
 
+#include "definitions/ControlScales.h"
 #include "definitions/Defs.h"
 #include "dsp/convolution/DecayEnvelope.h"
 #include "dsp/convolution/SegmentedImpulseResponse.h"
@@ -118,7 +119,7 @@ int applyGate (Buffer& response, float decayTime, float sampleRate)
     const auto length = juce::roundToInt (2 * sampleRate);
     const auto fade = juce::roundToInt (0.2f * sampleRate);
     const auto hold =
-        std::max (0, juce::roundToInt ((1.8f * decayTime + 0.2f) * sampleRate) - fade);
+        std::max (0, juce::roundToInt (reverbGateToSeconds (decayTime) * sampleRate) - fade);
     response.setSize (2, length, true, true);
 
     for (int c = 0; c < 2; ++c)
@@ -156,7 +157,7 @@ ImpulseResponseMaker::make (const ImpulseResponseSettings& settings,
     if (loaded.samples.getNumSamples() == 0 || isOvertaken())
         return nullptr;
 
-    const auto stretch = std::exp2 (2 * settings.stretchFactor - 1);
+    const auto stretch = reverbSizeToStretch (settings.stretchFactor);
     const auto rate = stretch * settings.sampleRate;
     const auto limits = settings.limitsUserFiles && settings.source.kind == Kind::UserFile;
 
