@@ -1,5 +1,6 @@
 #include "dsp/Crusher.h"
 
+#include "core/Pi.h"
 #include "definitions/ControlScales.h"
 #include "dsp/Control.h"
 #include "dsp/FrequencyControl.h"
@@ -130,7 +131,7 @@ void Crusher::reduceRate (StereoPort& audio, const Controls& controls, int count
     const auto toRate = [&] (int i) {
         const auto hertz = lowest * std::clamp (valueAt (powers, i), 1.0f, fullPower) - shift;
         const auto step = valueAt (controls.rate, i) < 1 ? hertz / sampleRate : 1;
-        const auto [sine, cosine] = tangentFraction (3.14159265f * std::min (step, 0.4999f));
+        const auto [sine, cosine] = tangentFraction (float (pi) * std::min (step, 0.4999f));
         return Rate { step, sine / (sine + cosine) };
     };
 

@@ -1,5 +1,6 @@
 #pragma once
 
+#include "core/Pi.h"
 #include "dsp/FrequencyControl.h"
 #include "dsp/Stereo.h"
 
@@ -9,7 +10,7 @@
 /** The prewarped angle of control value 0 for a filter that runs at twice the sample rate. */
 inline float lowestFilterAngle (double sampleRate)
 {
-    return float (3.14159265358979 / 2 * baseFrequency / sampleRate);
+    return float (pi / 2 * baseFrequency / sampleRate);
 }
 
 /** The gain of the clean filters' integrators for a frequency, told as a multiple of the lowest. */

@@ -1,5 +1,6 @@
 #include "resources/ImpulseResponseMaker.h"
 
+#include "core/Pi.h"
 #include "definitions/ControlScales.h"
 #include "definitions/Defs.h"
 #include "dsp/convolution/DecayEnvelope.h"
@@ -11,8 +12,6 @@ namespace
 using Buffer = juce::AudioBuffer<float>;
 using Kind = ImpulseResponseSource::Kind;
 
-constexpr auto pi = juce::MathConstants<float>::pi;
-
 /** Six minutes at 44.1 kHz, more than the largest file that is offered. */
 constexpr int maxLength = 1 << 24;
 
@@ -20,7 +19,7 @@ struct LowShelf
 {
     LowShelf (float cutoff, float lowGain) : gain (lowGain)
     {
-        const auto g = std::tan (pi * std::min (cutoff, 0.4999f));
+        const auto g = std::tan (float (pi) * std::min (cutoff, 0.4999f));
         a = g / (1 + g);
     }
 
@@ -38,7 +37,7 @@ struct HighShelf
 {
     HighShelf (float cutoff, float rootOfGain) : root (rootOfGain)
     {
-        const auto f = std::sqrt (root) * std::tan (pi * std::min (cutoff, 0.499f));
+        const auto f = std::sqrt (root) * std::tan (float (pi) * std::min (cutoff, 0.499f));
         a1 = 1 / (1 + f * (f + k));
         a2 = f * a1;
         a3 = f * a2;

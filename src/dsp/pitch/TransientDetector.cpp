@@ -1,5 +1,6 @@
 #include "dsp/pitch/TransientDetector.h"
 
+#include "core/Pi.h"
 #include "dsp/FrequencyControl.h"
 
 namespace
@@ -42,7 +43,7 @@ void TransientDetector::process (const StereoPort& input, TransientMarks& marks,
         return 1 - std::exp (-1 / (seconds * sampleRate));
     };
     const auto medium = toRate (0.005f), slowest = toRate (0.01f);
-    const Rates rates { padeTan (3.14159265f * std::min (0.4999f, 5000 / sampleRate)),
+    const Rates rates { padeTan (float (pi) * std::min (0.4999f, 5000 / sampleRate)),
                         Bands {} + toRate (0.0025f),
                         { slowest, medium } };
     const auto highPassGain = OnePole::toGain (82.4f, sampleRate);
