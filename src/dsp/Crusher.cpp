@@ -35,12 +35,8 @@ struct Rate
 
 float Crusher::TriangularNoise::next()
 {
-    auto sum = 0.0f;
-
-    for (int i = 0; i < 2; ++i)
-        sum += float (int32_t (seed = seed * 214013 + 2531011));
-
-    return sum * 0x1p-32f;
+    const auto first = random.nextFloat();
+    return (first + random.nextFloat()) / 2;
 }
 
 float Crusher::Quantiser::process (float x, float step)

@@ -94,7 +94,7 @@ void WarmFilter::prepare (double sampleRate)
 void WarmFilter::reset()
 {
     gainStarts = true;
-    noiseSeed = 0x8da2537c;
+    random = { noiseSeed };
     stages[0] = stages[1] = {};
 }
 
