@@ -16,7 +16,7 @@ void TransientDetector::prepare (double newSampleRate)
 {
     sampleRate = float (newSampleRate);
     latency = int (std::ceil (0.01f * newSampleRate));
-    longestPlateau = int (std::ceil (0.005 * newSampleRate));
+    rises.prepare (newSampleRate);
     pendingMarks.resize (size_t (latency + 1));
     reset();
 }
@@ -30,9 +30,9 @@ void TransientDetector::reset()
         for (auto& level : envelope->levels)
             level = Bands {} + silence;
 
-    rise = {};
-    isRising = true;
-    lastFlux = baseline = 0;
+    constexpr auto startsRising = true;
+    rises.reset (startsRising);
+    lastFlux = 0;
     std::fill (pendingMarks.begin(), pendingMarks.end(), false);
     position = 0;
 }
@@ -89,41 +89,10 @@ bool TransientDetector::findTransient (float flux)
     const auto slope = (flux - lastFlux) * sampleRate / 44100;
     lastFlux = flux;
 
-    if (! isRising)
+    if (rises.risesAt (flux) && rises.follow (flux, slope, lowestPeak, latency))
     {
-        if (flux > 2 * baseline)
-        {
-            isRising = true;
-            rise = {};
-            rise.peak = flux;
-        }
-        baseline = std::min (baseline, flux);
-    }
-
-    if (isRising)
-    {
-        if (slope > rise.steepest)
-        {
-            rise.steepest = slope;
-            rise.samplesSinceSteepest = 0;
-        }
-        ++rise.samplesSinceSteepest;
-        ++rise.samples;
-        rise.samplesSincePeak = flux <= rise.peak ? rise.samplesSincePeak + 1 : 0;
-
-        if (flux < 0.5f * rise.peak || rise.samplesSincePeak > longestPlateau)
-        {
-            isRising = false;
-            baseline = flux;
-        }
-
-        if ((! isRising || rise.samples > latency) && rise.peak >= lowestPeak && ! rise.isMarked)
-        {
-            const auto wait = latency - std::min (latency, rise.samplesSinceSteepest);
-            pendingMarks[(position + size_t (wait)) % pendingMarks.size()] = true;
-            rise.isMarked = true;
-        }
-        rise.peak = std::max (rise.peak, flux);
+        const auto wait = latency - std::min (latency, rises.rise.samplesSinceSteepest);
+        pendingMarks[(position + size_t (wait)) % pendingMarks.size()] = true;
     }
 
     const bool isMarked = pendingMarks[position];
