@@ -107,7 +107,7 @@ juce::String clampedDoubledPercentToText (float x)
     return percentToText (juce::jmin (1.0f, 2 * x));
 }
 
-juce::String exponentialPercentToText (float x) { return percentToText (reverbSizeToStretch (x)); }
+juce::String reverbSizeToText (float x) { return percentToText (reverbSizeToStretch (x)); }
 
 juce::String monoOrValueToText (float x) { return x == 0 ? "Mono" : wholePart (200 * x) + "%"; }
 
@@ -166,7 +166,7 @@ juce::String lfoFrequencyToText (float x) { return hertzToText (lfoSpeedToHertz 
 
 juce::String lfoSpeedToText (float x) { return secondsToText (1 / lfoSpeedToHertz (1 - x)); }
 
-juce::String lfoRateToText (float x)
+juce::String preDelayToText (float x)
 {
     if (x <= 0.5f)
         return secondsToText (preDelayToSeconds (x));
@@ -202,7 +202,7 @@ juce::String formatSemitones (int semitones)
 
 juce::String triggerDelayToText (float x) { return secondsToText (0.008f * x - 0.004f); }
 
-juce::String releaseTimeToText (float x) { return secondsToText (haasTimeToSeconds (x)); }
+juce::String haasTimeToText (float x) { return secondsToText (haasTimeToSeconds (x)); }
 
 juce::String crushBitsToText (float x)
 {
