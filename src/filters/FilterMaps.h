@@ -7,7 +7,7 @@
 #include <algorithm>
 #include <cmath>
 
-/** The prewarped angle of control value 0 for a filter that runs at twice the sample rate. */
+/** The prewarped angle of control value 0 under twofold oversampling. */
 inline float lowestFilterAngle (double sampleRate)
 {
     return float (pi / 2 * baseFrequency / sampleRate);

@@ -3,8 +3,8 @@
 #include "dsp/SmallRandom.h"
 #include "filters/FilterLoop.h"
 
-/** One or two two-pole filters whose resonance saturates with the level inside them. The drive
-    pushes the signal into that saturation and is taken off again at the end. */
+/** One or two two-pole filters whose resonance saturates with the level inside them. Drive is a
+    gain in front of them with its inverse behind, so more of it means more saturation. */
 struct WarmFilter
 {
     /** The feedback of both filters. */
