@@ -20,8 +20,8 @@ inline double lfoSmoothingToHertz (float x)
 }
 
 /** Crush's levels on either side of zero, from 1 to 32768. The caller brings the 32nd power of x:
-   the sound squares its way there for speed, the text takes std::pow, and their last bits differ.
- */
+    the sound squares its way there for speed, the text takes std::pow, and the two differ in
+    their last bits. */
 inline float crushBitsToLevels (float x, float power32)
 {
     return 32767 * (power32 * (32754 / 32768.0f) + x * (14 / 32768.0f)) + 1;

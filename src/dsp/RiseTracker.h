@@ -4,7 +4,7 @@
 #include <cmath>
 
 /** Follows the rises of a flux. One begins at twice the lowest flux since the last, and ends at
-   half its peak or when it has stood still for 5 ms. */
+    half its peak or when it has stood still for 5 ms. */
 struct RiseTracker
 {
     void prepare (double sampleRate) { longestPlateau = int (std::ceil (0.005 * sampleRate)); }

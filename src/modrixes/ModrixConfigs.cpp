@@ -52,8 +52,8 @@ constexpr WaveLabels gainLabels { "0\n[dB]", "-6", minusInfinityText };
 constexpr WaveLabels decibelLabels { "0\n[dB]", "-6",  "-12", "-18", "-24", "-30",
                                      "-36",     "-42", "-48", "-54", "-60" };
 
-// The words of the table. Each fills in what ModrixConfig.h explains; a row leaves out what is
-// usual.
+// The words of the table. Each fills in a member that ModrixConfig.h explains, and a row leaves
+// out those whose default suits it.
 
 struct Section
 {

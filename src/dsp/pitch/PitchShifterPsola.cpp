@@ -13,8 +13,8 @@ constexpr double preRollSeconds = 0.003;  // played before the start of a sound,
 constexpr double transientSeconds = 0.01; // how late the transient detector's marks come
 constexpr double frameSeconds = PitchDetector::frameSize / PitchDetector::sampleRate;
 
-// Where no period is found: the time from a sound's start to the next epoch, and their rate from
-// there
+// Where no period is found: the time from a sound's start to the next epoch, and the rate of
+// the epochs after that
 constexpr float unpitchedOnsetSeconds = 0.02f, unpitchedHertz = 440;
 
 float toFade (float x) { return smootherStep (std::clamp (x, 0.0f, 1.0f)); }
