@@ -4,8 +4,8 @@
 
 #include <cstdint>
 
-/** Fades between the processed signal and the dry input when the host bypasses the plug-in. The
-    processed signal is late, so the dry one and the fade are delayed by as much. */
+/** The host's bypass, as a crossfade to the untouched input and back again. The processed signal
+    is late, so the dry one and the fade are delayed by as much. */
 struct BypassProcessor
 {
     void prepare (double sampleRate);

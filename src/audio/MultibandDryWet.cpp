@@ -51,9 +51,9 @@ void MultibandDryWet::process (StereoPort& audio, const ControlPort& masterMix, 
         auto& isHeard = bands[i].isHeard;
         isHeard.select (splitter.hasBand[i] &&
                         (isSelected || ! split.state.soloSelectedBand.value));
-        bands[i].runs = splitter.hasBand[i] || isHeard.isRunning(); // its last sound fades out
+        const auto runs = splitter.hasBand[i] || isHeard.isRunning(); // its last sound fades out
 
-        if (! std::exchange (bands[i].hasRun, bands[i].runs) && bands[i].runs)
+        if (! std::exchange (bands[i].runs, runs) && runs)
             bands[i].dryDelay.reset(); // it still holds the sound with which the band left
     }
 

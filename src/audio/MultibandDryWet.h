@@ -48,8 +48,7 @@ private:
         ValueSmoother mixSmoother;
         SampleDelay dryDelay;
         Crossfade<bool> isHeard;
-        bool runs = false;   // in this block
-        bool hasRun = false; // in the last block
+        bool runs = false;
     };
 
     void processSplit (StereoPort& audio, const ControlPort& masterMix, int n);

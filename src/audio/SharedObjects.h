@@ -72,7 +72,7 @@ struct SharedObjects : Service
     PeakMeter impulseResponseVolume;
 
 private:
-    static constexpr int maxSections = 3; // of a module
+    static constexpr int maxSections = ModrixConfig::maxSections;
 
     EnvelopeFollowerSharedObjects envelopeFollowers[numOptions<ModrixId>][maxSections]
                                                    [numOptions<Defs::Band>];

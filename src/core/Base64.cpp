@@ -7,22 +7,37 @@ juce::String base64Encode (const void* data, size_t size)
         .trimCharactersAtEnd ("=");
 }
 
+static int toSixBits (uint8_t c)
+{
+    if (c >= 'a')
+        return 26 + (c - 'a');
+    if (c == '_')
+        return 63;
+    if (c >= 'A')
+        return c - 'A';
+
+    return c >= '0' ? 52 + (c - '0') : 62;
+}
+
+// juce::Base64 reads only the other alphabet, padded, from valid text. A reply is megabytes of
+// unchecked bytes, which would have to be checked and copied to suit it.
 juce::MemoryBlock base64Decode (std::string_view text)
 {
-    const auto toBits = [] (uint8_t c) {
-        return c >= 'a' ? c - 71 : c == '_' ? 63 : c >= 'A' ? c - 'A' : c < '0' ? 62 : c + 4;
-    };
-
     juce::MemoryBlock bytes (text.size() * 3 / 4);
 
-    // Each byte begins in one character and ends in the next
+    // Four characters hold three bytes, each of which begins in one character and ends in the next
     for (size_t i = 0; i < bytes.getSize(); ++i)
     {
-        const auto first = i + i / 3;
-        const auto shift = 2 * (i % 3 + 1);
-        const auto high = toBits (uint8_t (text[first])) << shift;
-        const auto low = toBits (uint8_t (text[first + 1]));
-        bytes[i] = char (high | (shift == 6 ? low : (low & 63) >> (6 - shift)));
+        const auto first = i / 3 * 4 + i % 3;
+        const auto high = toSixBits (uint8_t (text[first]));
+        const auto low = toSixBits (uint8_t (text[first + 1]));
+
+        if (i % 3 == 0)
+            bytes[i] = char (high << 2 | (low >> 4 & 3));
+        else if (i % 3 == 1)
+            bytes[i] = char (high << 4 | (low >> 2 & 15));
+        else
+            bytes[i] = char (high << 6 | low);
     }
 
     return bytes;

@@ -9,7 +9,7 @@ constexpr int maxSubBlockSize = 512;
 
 /** A buffer that audio units process in place, and that carries their controls.
 
-    While perSample is false the port is constant for the sub-block: only the first sample of each
+    Without perSample it holds still until the next sub-block, so only the first sample of each
     channel means anything, and it stands for all. A constant stereo port that is a control holds
     the same value in both channels. */
 template <size_t NumSamples, size_t NumChannels>

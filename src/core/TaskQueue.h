@@ -12,9 +12,8 @@ struct TaskQueueListener
     virtual void queueCloses() {}
 };
 
-/** The way by which work reaches the thread that owns a state tree: any thread posts tasks, the
-    owner drains the queue and runs them there, in the order in which they were posted. Neither
-    waits for the other, and neither allocates: the tasks themselves form the list. */
+/** The inbox of one thread, open to all others. Tasks run first come, first served, whenever that
+    thread drains it. Nobody waits and nobody allocates: the tasks themselves form the list. */
 struct TaskQueue : Service
 {
     struct Task
@@ -26,7 +25,7 @@ struct TaskQueue : Service
 
         virtual void run() = 0;
 
-        /** Called when the task has run or was discarded; a pooled one returns to its pool. */
+        /** The end of every task, run or not. Pools override it to take theirs back. */
         virtual void dispose() { delete this; }
 
         Task* next = nullptr; // belongs to the list that holds the task

@@ -19,7 +19,8 @@ enum class ModrixId {
     Oscilloscope,
     Shift,
     Limiter,
-    Pitch
+    Pitch,
+    Count // no module: a new one comes before it, and all that is kept by id grows along
 };
 
 /** What gives an LFO its speed: a note length, a frequency, or the MIDI note that plays it. */
@@ -129,7 +130,7 @@ template <typename E>
 inline constexpr int numOptions = int (optionTexts<E>.size());
 
 template <>
-inline constexpr int numOptions<ModrixId> = 16;
+inline constexpr int numOptions<ModrixId> = int (ModrixId::Count);
 template <>
 inline constexpr int numOptions<LfoTimingMode> = 3;
 template <>

@@ -1,9 +1,9 @@
 #pragma once
 
+#include "core/ShortList.h"
 #include "definitions/Defs.h"
 
 #include <cstdint>
-#include <initializer_list>
 #include <memory>
 
 namespace juce
@@ -37,28 +37,29 @@ struct EnvelopeConfig
 
 enum class WaveLevel { Top, Centre, Bottom };
 
+using WaveLabels = ShortList<const char*, 11>; // from the top down
+
 /** A control that waves drive. Every band of the module has one. */
 struct ModrixSection : EnvelopeConfig
 {
-    ModrixId modrixId;
-    int localSectionIndex;
-    const char* parameterPrefix; // stands before the band's name in host parameters
-    const char* name;
-    const char* valueName;                         // beside a value of the wave
-    juce::String (*valueToText) (float);           // null where the wave has no values to show
-    std::initializer_list<const char*> waveLabels; // from the top down
-    WaveLevel resetLevel;                          // of the flat wave that a reset gives
+    ModrixId modrixId {};
+    int localSectionIndex = 0;
+    const char* parameterPrefix = ""; // stands before the band's name in host parameters
+    const char* name = "";
+    const char* valueName = "";                    // beside a value of the wave
+    juce::String (*valueToText) (float) = nullptr; // null where the wave has no values to show
+    WaveLabels waveLabels {};
+    WaveLevel resetLevel {}; // of the flat wave that a reset gives
     TextId envelopeThresholdText = nullptr, envelopeAmountText = nullptr;
     bool lfoSmoothing = true;
     bool splitsLfoMarks = false; // something happens where the wave reaches zero
 };
 
-/** A host parameter of each band, or with no label just a value that moves smoothly. */
+/** A host parameter of each band. */
 struct ModrixParameter
 {
     const char* label;
     const char* member; // its key in the band's state
-    bool isSmoothed = false;
 };
 
 struct LfoTexts
@@ -75,27 +76,30 @@ enum class HostParameters { None, WithoutLfos, All };
 /** All that differs between the modules and isn't code. */
 struct ModrixConfig
 {
+    static constexpr int maxSections = 3;
+
     ModrixId modrixId;
-    const char* idName; // in the preset library
-    const char* name;   // also begins the names of its host parameters
-    const char* fullName;
-    const char* shortName;
-    const char* className; // names the host parameter that switches it on
-    TextId teaser;
+    const char* name; // also begins the names of its host parameters
     const BinaryObject &icon, &bigIcon;
-    uint32_t colour; // all are ARGB
-    std::array<uint32_t, 3> bandColours, meterColours;
+    LfoTexts lfoTexts;
 
-    bool available; // others only exist in documents
-    bool isTool;    // not an effect: it has neither factory waves nor favourites
-    bool dryWetMix; // the mix keeps both signals at full level in its middle
-    TriggerSmoothing triggerSmoothing;
-    HostParameters hostParameters;
-    const LfoTexts& lfoTexts;
-    int defaultSection;
-    std::initializer_list<ModrixSection> sections;
+    const char* fullName = "";
+    const char* shortName = name;
+    const char* idName = "";    // in the preset library
+    const char* className = ""; // names the host parameter that switches it on
+    TextId teaser = nullptr;
+    uint32_t colour = 0; // all are ARGB
+    std::array<uint32_t, 3> bandColours {}, meterColours {};
 
-    std::initializer_list<ModrixParameter> parameters;
+    bool available = true;  // others only exist in documents
+    bool isTool = false;    // not an effect: it has neither factory waves nor favourites
+    bool dryWetMix = false; // the mix keeps both signals at full level in its middle
+    TriggerSmoothing triggerSmoothing = TriggerSmoothing::Audio;
+    HostParameters hostParameters = HostParameters::All;
+    int defaultSection = 0;
+    ShortList<ModrixSection, maxSections> sections {};
+
+    ShortList<ModrixParameter, 12> parameters {};
     int placeholdersPerBand = 0; // host parameters that may come later
     int placeholders = 0;        // and those that no band has
 };

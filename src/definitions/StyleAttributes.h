@@ -100,7 +100,7 @@ struct Style
     static constexpr StyleAttribute<int> markerYIndent {};
     static constexpr StyleAttribute<Corners> markerBackCorners {};
     static constexpr StyleAttribute<juce::Colour> narrow {}, medium {}, wideVertical {},
-        wideHorizontal {}, noteLines {}, perfectFifth {};
+        wideHorizontal {}, perfectFifth {};
     static constexpr StyleAttribute<juce::Colour> line {}, pattern {};
     static constexpr StyleAttribute<juce::Colour> currentPosition {}, pointer {}, pointerPastEnd {};
     static constexpr StyleAttribute<int> leftIndent {}, rightIndent {}, topIndent {};

@@ -1,6 +1,6 @@
 #include "definitions/ValueTexts.h"
 
-#include "definitions/Defs.h"
+#include "definitions/ControlScales.h"
 #include "definitions/FixedTexts.h"
 
 namespace
@@ -107,7 +107,7 @@ juce::String clampedDoubledPercentToText (float x)
     return percentToText (juce::jmin (1.0f, 2 * x));
 }
 
-juce::String exponentialPercentToText (float x) { return percentToText (std::exp2 (2 * x - 1)); }
+juce::String reverbSizeToText (float x) { return percentToText (reverbSizeToStretch (x)); }
 
 juce::String monoOrValueToText (float x) { return x == 0 ? "Mono" : wholePart (200 * x) + "%"; }
 
@@ -162,17 +162,14 @@ juce::String frequencyOrOffAtTopToText (float x)
     return x == 1 ? "Off" : normalisedFrequencyToText (x);
 }
 
-juce::String lfoFrequencyToText (float x) { return hertzToText (std::exp2 (18 * x) * 0.02f); }
+juce::String lfoFrequencyToText (float x) { return hertzToText (lfoSpeedToHertz (x)); }
 
-juce::String lfoSpeedToText (float x)
-{
-    return secondsToText (1 / (std::exp2 ((1 - x) * 18) * 0.02f));
-}
+juce::String lfoSpeedToText (float x) { return secondsToText (1 / lfoSpeedToHertz (1 - x)); }
 
-juce::String lfoRateToText (float x)
+juce::String preDelayToText (float x)
 {
     if (x <= 0.5f)
-        return secondsToText (2 * x * 0.15f * (2 * x));
+        return secondsToText (preDelayToSeconds (x));
 
     constexpr std::pair<float, const char*> lengths[] = {
         { 0.625f, "1/16" }, { 0.75f, "1/8" }, { 0.875f, "1/8 D" }, { 1.0f, "1/4" }
@@ -205,22 +202,19 @@ juce::String formatSemitones (int semitones)
 
 juce::String triggerDelayToText (float x) { return secondsToText (0.008f * x - 0.004f); }
 
-juce::String releaseTimeToText (float x)
-{
-    return secondsToText ((40 * x * x * x + juce::jmax (0.0f, (1 - 2 * x) * (2 * x))) / 1000);
-}
+juce::String haasTimeToText (float x) { return secondsToText (haasTimeToSeconds (x)); }
 
 juce::String crushBitsToText (float x)
 {
-    constexpr auto linearShare = 7.0f / 16384;
-    const auto numLevels = (x * linearShare + std::pow (x, 32.0f) * (1 - linearShare)) * 65534 + 2;
+    const auto numLevels = 2 * crushBitsToLevels (x, std::pow (x, 32.0f));
     return x == 1 ? "Max" : formatNumber (std::log2 (numLevels), 3);
 }
 
 juce::String crushResampleToText (float x)
 {
-    const auto logLowest = std::log (234.78f);
-    const auto hertz = std::exp (logLowest + x * (std::log (44325.9609f) - logLowest)) - 225.96f;
+    using namespace CrushRate;
+    const auto logLowest = std::log (lowest);
+    const auto hertz = std::exp (logLowest + x * (std::log (highest) - logLowest)) - shift;
     return x == 1 ? "44.1kHz" : hertzToText (juce::jmax (1e-12f, hertz));
 }
 

@@ -28,7 +28,7 @@ juce::String bipolarPercentToText (float x);
 juce::String invertedPercentToText (float x); // "L", "C", "R" and between them a share of a side
 juce::String clampedInvertedPercentToText (float x);
 juce::String clampedDoubledPercentToText (float x);
-juce::String exponentialPercentToText (float x);
+juce::String reverbSizeToText (float x);
 juce::String monoOrValueToText (float x);
 juce::String dryWetRatioToText (float x);
 juce::String stereoOffsetToText (float x);
@@ -46,13 +46,13 @@ juce::String frequencyOrOffAtBottomToText (float x);
 juce::String frequencyOrOffAtTopToText (float x);
 juce::String lfoFrequencyToText (float x);
 juce::String lfoSpeedToText (float x); // the length of a cycle
-juce::String lfoRateToText (float x);
 juce::String octaveOffsetToText (float x);
 juce::String formatPitchOffset (float x); // within two octaves up and down
 juce::String formatSemitones (int semitones);
 
 juce::String triggerDelayToText (float x);
-juce::String releaseTimeToText (float x);
+juce::String haasTimeToText (float x);
+juce::String preDelayToText (float x);
 
 juce::String crushBitsToText (float x);
 juce::String crushResampleToText (float x);

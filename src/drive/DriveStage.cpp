@@ -1,5 +1,6 @@
 #include "drive/DriveStage.h"
 
+#include "core/Pi.h"
 #include "dsp/Control.h"
 #include "dsp/FrequencyControl.h"
 #include "dsp/HasAvx2.h"
@@ -22,7 +23,7 @@ const DriveKernels& getKernels()
  */
 void designFilter (DriveWork& work)
 {
-    constexpr auto pi = 3.14159265358979323846, windowShape = 8.0;
+    constexpr auto windowShape = 8.0;
     const auto width = work.factor == 4 ? 0.22 : 0.48;
     const auto centre = work.factor * DriveWork::numTaps / 2 - 1;
 

@@ -1,12 +1,11 @@
 #include "dsp/CrossoverFilter.h"
 
+#include "core/Pi.h"
 #include "dsp/FrequencyControl.h"
 #include "dsp/VectorMaths.h"
 
 namespace
 {
-constexpr auto pi = 3.14159265358979;
-
 /** A first-order filter, or two with the allpass that brings the other band's phase in line. */
 template <bool highPass, size_t numSections>
 struct OnePoles

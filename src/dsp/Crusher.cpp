@@ -1,5 +1,7 @@
 #include "dsp/Crusher.h"
 
+#include "core/Pi.h"
+#include "definitions/ControlScales.h"
 #include "dsp/Control.h"
 #include "dsp/FrequencyControl.h"
 #include "dsp/Gains.h"
@@ -15,7 +17,7 @@ struct Depth
     {
         const auto eighthPower = (bits * bits * bits * bits) * (bits * bits * bits * bits);
         const auto steep = (eighthPower * eighthPower) * (eighthPower * eighthPower);
-        numLevels = 32767 * (steep * (32754 / 32768.0f) + bits * (14 / 32768.0f)) + 1;
+        numLevels = crushBitsToLevels (bits, steep);
         step = 1 / numLevels;
     }
 
@@ -33,12 +35,8 @@ struct Rate
 
 float Crusher::TriangularNoise::next()
 {
-    auto sum = 0.0f;
-
-    for (int i = 0; i < 2; ++i)
-        sum += float (int32_t (seed = seed * 214013 + 2531011));
-
-    return sum * 0x1p-32f;
+    const auto first = random.nextFloat();
+    return (first + random.nextFloat()) / 2;
 }
 
 float Crusher::Quantiser::process (float x, float step)
@@ -122,15 +120,14 @@ void Crusher::reduceRate (StereoPort& audio, const Controls& controls, int count
         return rest (last);
     }
 
-    // From 8.82 Hz through 3 kHz in the middle to 44.1 kHz
-    constexpr auto lowest = 234.78f, highest = 44325.96f, shift = 225.96f;
+    using namespace CrushRate;
     const auto powers = toPowerOfTwo (controls.rate, std::log2 (highest / lowest), 0, count);
     const auto fullPower = highest / lowest;
 
     const auto toRate = [&] (int i) {
         const auto hertz = lowest * std::clamp (valueAt (powers, i), 1.0f, fullPower) - shift;
         const auto step = valueAt (controls.rate, i) < 1 ? hertz / sampleRate : 1;
-        const auto [sine, cosine] = tangentFraction (3.14159265f * std::min (step, 0.4999f));
+        const auto [sine, cosine] = tangentFraction (float (pi) * std::min (step, 0.4999f));
         return Rate { step, sine / (sine + cosine) };
     };
 

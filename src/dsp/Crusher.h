@@ -1,8 +1,7 @@
 #pragma once
 
 #include "dsp/OnePole.h"
-
-#include <cstdint>
+#include "dsp/SmallRandom.h"
 
 /** Takes bits and sample rate from a signal. Both staircases are averaged over each sample's time,
     so that their steps don't alias at the host's rate as well. */
@@ -26,7 +25,7 @@ private:
         /** From -1 to 1. */
         float next();
 
-        uint32_t seed = 923763;
+        SmallRandom random { 923763 };
     };
 
     struct Quantiser

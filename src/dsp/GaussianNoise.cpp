@@ -12,7 +12,7 @@ void GaussianNoise::prepare (double sampleRate)
 
 void GaussianNoise::seed (int newSeed)
 {
-    state = uint32_t (newSeed);
+    random = { uint32_t (newSeed) };
     hasCached = false;
     position = 0;
 
@@ -21,18 +21,12 @@ void GaussianNoise::seed (int newSeed)
             value = next();
 }
 
-float GaussianNoise::nextUniform()
-{
-    state = state * 214013 + 2531011;
-    return float (int32_t (state)) * 0x1p-31f;
-}
-
 std::pair<float, float> GaussianNoise::nextPair()
 {
     for (;;)
     {
-        const auto x = nextUniform();
-        const auto y = nextUniform();
+        const auto x = random.nextFloat();
+        const auto y = random.nextFloat();
         const auto square = x * x + y * y;
 
         if (square < 1 && square > 0)

@@ -1,8 +1,8 @@
 #pragma once
 
 #include "core/Port.h"
+#include "dsp/SmallRandom.h"
 
-#include <cstdint>
 #include <utility>
 
 /** White noise with a normal distribution. It is made at 44.1 kHz and interpolated at higher
@@ -21,13 +21,12 @@ struct GaussianNoise
     void process (StereoPort& output, int n, bool isMono);
 
 private:
-    float nextUniform();
     std::pair<float, float> nextPair();
     float next();
 
     float level;
     float step = 1; // values per sample
-    uint32_t state = 0;
+    SmallRandom random;
     float cached = 0; // the other half of the last pair
     bool hasCached = false;
     float position = 0; // between the middle values of the history

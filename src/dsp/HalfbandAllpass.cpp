@@ -1,8 +1,8 @@
 #include "dsp/HalfbandAllpass.h"
 
-#include <cmath>
+#include "core/Pi.h"
 
-constexpr double pi = 3.14159265358979323846;
+#include <cmath>
 
 /** Sums the terms (0), (1), ... of a series with alternating signs that converges fast. */
 template <typename Term>

@@ -1,5 +1,6 @@
 #pragma once
 
+#include "core/Pi.h"
 #include "dsp/Stereo.h"
 
 #include <algorithm>
@@ -10,7 +11,7 @@ struct OnePole
 {
     static float toGain (float frequency, float sampleRate)
     {
-        const auto g = std::tan (3.14159265f * std::clamp (frequency / sampleRate, 0.0f, 0.4999f));
+        const auto g = std::tan (float (pi) * std::clamp (frequency / sampleRate, 0.0f, 0.4999f));
         return g / (1 + g);
     }
 

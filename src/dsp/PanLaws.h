@@ -9,7 +9,7 @@ struct PanGains
 };
 
 // Each law shares a signal out between two channels: all to the first at x = 0, all to the second
-// at x = 1, both unchanged at 0.5. They differ in how much the louder side rises at the edge.
+// at x = 1, both unchanged at 0.5. What tells them apart is the boost of a hard-panned signal.
 
 /** Falls from 1 to 0 and passes 1 / sqrt (2) in the middle. */
 inline float panCurve (float x)

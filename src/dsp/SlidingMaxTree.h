@@ -17,8 +17,8 @@ struct SlidingMaxTree
     /** The maximum of the newest n values; 0 where fewer have been pushed. */
     float getMax (int n) const;
 
-    // Level 0 is a ring of the newest values; each node of a higher level is the maximum of two
-    // below it. The levels follow each other.
+    // A binary tree, stored level by level from the leaves up. The leaves take the incoming values
+    // in turn, and every parent holds its larger child.
     std::vector<float> nodes;
     int width = 1;
     int writePosition = 0;

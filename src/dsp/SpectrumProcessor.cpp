@@ -1,13 +1,13 @@
 #include "dsp/SpectrumProcessor.h"
 
+#include "core/Pi.h"
+
 #include <cmath>
 
 SpectrumProcessor::SpectrumProcessor() : frame (frameSize), windowed (frameSize), window (frameSize)
 {
-    constexpr auto twoPi = 6.28318530717958647692;
-
     for (int i = 0; i < frameSize; ++i)
-        window[size_t (i)] = float (0.5 - 0.5 * std::cos (i * twoPi / frameSize));
+        window[size_t (i)] = float (0.5 - 0.5 * std::cos (2 * pi * i / frameSize));
 }
 
 void SpectrumProcessor::process (const StereoPort& audio, int n)

@@ -1,10 +1,11 @@
 #include "dsp/ValueSmoother.h"
 
+#include "core/Pi.h"
+
 #include <cmath>
 
 void ValueSmoother::prepare (double sampleRate)
 {
-    constexpr auto pi = 3.14159265358979323846;
     const auto cutoff = 50 * std::exp2 (-8.5 / 4);
 
     for (int i = 0; i < 8; ++i)

@@ -1,5 +1,7 @@
 #pragma once
 
+#include "core/Pi.h"
+
 #include <immintrin.h>
 
 // Several floats at once, with the operators of one: as many as fit into the registers that the
@@ -96,7 +98,7 @@ inline Vector arcTangent (Vector x)
         t * polynomial (t * t, { 0.0028662257f, -0.0161657367f, 0.0429096138f, -0.0752896400f,
                                  0.1065626393f, -0.1420889944f, 0.1999355085f, -0.3333314528f, 1 });
 
-    return x > 1 ? 1.57079633f - angle : angle;
+    return x > 1 ? float (pi / 2) - angle : angle;
 }
 
 inline Vector sine (Vector x)
@@ -107,7 +109,8 @@ inline Vector sine (Vector x)
     const auto halfTurns = __builtin_convertvector(numHalfTurns, Vector);
     const auto rest =
         ((x - halfTurns * 3.140625f) - halfTurns * 9.67502594e-4f) - halfTurns * 1.50995799e-7f;
-    const auto t = clamp (rest, -1.57079633f, 1.57079633f); // a huge x leaves no sensible rest
+    const auto t =
+        clamp (rest, -float (pi / 2), float (pi / 2)); // a huge x leaves no sensible rest
     const auto result = t * polynomial (t * t, { 2.60578064e-6f, -1.98096029e-4f, 0.00833306625f,
                                                  -0.166666596f, 1 });
 

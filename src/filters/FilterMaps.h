@@ -1,15 +1,16 @@
 #pragma once
 
+#include "core/Pi.h"
 #include "dsp/FrequencyControl.h"
 #include "dsp/Stereo.h"
 
 #include <algorithm>
 #include <cmath>
 
-/** The prewarped angle of control value 0 for a filter that runs at twice the sample rate. */
+/** The prewarped angle of control value 0 under twofold oversampling. */
 inline float lowestFilterAngle (double sampleRate)
 {
-    return float (3.14159265358979 / 2 * baseFrequency / sampleRate);
+    return float (pi / 2 * baseFrequency / sampleRate);
 }
 
 /** The gain of the clean filters' integrators for a frequency, told as a multiple of the lowest. */

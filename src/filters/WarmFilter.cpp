@@ -1,5 +1,7 @@
 #include "filters/WarmFilter.h"
 
+#include "core/Pi.h"
+
 namespace
 {
 // What a response takes of the input, in terms of a one-pole's low-pass gain and its high-pass
@@ -86,13 +88,13 @@ struct HardCurve
 void WarmFilter::prepare (double sampleRate)
 {
     lowestAngle = lowestFilterAngle (sampleRate);
-    gainSmoothing = 1 - std::exp (float (-2 * 3.14159265358979 * 11.46255 / sampleRate));
+    gainSmoothing = 1 - std::exp (float (-2 * pi * 11.46255 / sampleRate));
 }
 
 void WarmFilter::reset()
 {
     gainStarts = true;
-    noiseSeed = 0x8da2537c;
+    random = { noiseSeed };
     stages[0] = stages[1] = {};
 }
 

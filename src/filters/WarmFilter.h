@@ -1,11 +1,10 @@
 #pragma once
 
+#include "dsp/SmallRandom.h"
 #include "filters/FilterLoop.h"
 
-#include <cstdint>
-
-/** One or two two-pole filters whose resonance saturates with the level inside them. The drive
-    pushes the signal into that saturation and is taken off again at the end. */
+/** One or two two-pole filters whose resonance saturates with the level inside them. Drive is a
+    gain in front of them with its inverse behind, so more of it means more saturation. */
 struct WarmFilter
 {
     /** The feedback of both filters. */
@@ -39,15 +38,13 @@ struct WarmFilter
     }
 
     /** Far too soft to be heard, it lets a filter that can sound by itself begin to. */
-    double nextNoise()
-    {
-        noiseSeed = noiseSeed * 214013 + 2531011;
-        return 1e-12 / 2147483648 * int32_t (noiseSeed);
-    }
+    double nextNoise() { return 1e-12 / 2147483648 * random.nextInt(); }
+
+    static constexpr uint32_t noiseSeed = 0x8da2537c;
 
     float lowestAngle = 0;
     float inputGain = 1, gainSmoothing = 1, gainStages[3] = {};
     bool gainStarts = true; // the next sample takes the input gain as it is
-    uint32_t noiseSeed = 0x8da2537c;
+    SmallRandom random { noiseSeed };
     Stage stages[2];
 };

@@ -21,7 +21,7 @@ struct PanModrixBandState : ModrixBandState<PanModrixBandState>
 
     ModrixSectionEnvState pan { *this, 0 };
     EnumState<PanModrixModulationMode> panMode;
-    FloatState haasTime { 0.35532f, releaseTimeToText };
+    FloatState haasTime { 0.35532f, haasTimeToText };
     FloatState haasMix { 0.5f }; // 0: level alone, 1: delay alone
 
     template <typename Type>

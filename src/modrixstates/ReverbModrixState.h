@@ -1,5 +1,6 @@
 #pragma once
 
+#include "definitions/ControlScales.h"
 #include "pluginstate/ModrixState.h"
 #include "statemodel/FileStateModel.h"
 
@@ -18,15 +19,15 @@ struct ReverbModrixBandState : ModrixBandState<ReverbModrixBandState, 2>
     ModrixSectionEnvState volume { *this, 1 };
     FileStateModel impulseResponseFile { noImpulseResponse };
     TransferState<SegmentedImpulseResponseStereo> impulseResponse;
-    FloatState stretchFactor { 0.5f, exponentialPercentToText };
+    FloatState stretchFactor { 0.5f, reverbSizeToText };
     BoolState gatedMode;
     FloatState decayTime { 1, [this] (float x) {
-                              return gatedMode.value ? secondsToText (1.8f * x + 0.2f)
+                              return gatedMode.value ? secondsToText (reverbGateToSeconds (x))
                                                      : percentToText (x);
                           } };
     TransferState<ConvolutionReverb> convolver; // while the module is in the chain
     EnumState<Defs::ReverbDelaySync> delaySync;
-    FloatState delayTime { 0, lfoRateToText }; // in its upper half a note length
+    FloatState delayTime { 0, preDelayToText }; // in its upper half a note length
     FloatState width { 0.5f, monoOrValueToText };
     BoolState clearTailAtZeroOutput;
 

@@ -7,8 +7,8 @@ struct ModrixStateBase;
 struct TextEntry;
 struct BinaryObject;
 
-/** Stands for a module in the line. It follows a drag by itself, and shows the module's power
-    switch and its remove button while the mouse is over it. */
+/** Stands for a module in the line. It follows a drag by itself, and hovering reveals the
+    buttons that switch the module off and remove it. */
 struct ModrixButton : CompositeControl
 {
     ModrixButton (UiContext&, ModrixStateBase&);

@@ -1,5 +1,6 @@
 #include "panels/ModrixWaveUi.h"
 
+#include "definitions/ControlScales.h"
 #include "editor/EditorContext.h"
 #include "panels/BackgroundWaves.h"
 #include "panels/ModrixUi.h"
@@ -34,7 +35,7 @@ OscilloscopeView::Mode getOscilloscopeMode (OscilloscopeViewMode setting, Modrix
 
 float getFreeCycleSeconds (const ModrixLfoState& lfo)
 {
-    return 1 / (0.02f * std::exp2 (18 * lfo.speed.value));
+    return 1 / lfoSpeedToHertz (lfo.speed.value);
 }
 } // namespace
 
@@ -328,7 +329,7 @@ bool ModrixWaveUi::isSmoothingVisible() const
 {
     auto& shared = context.sharedObjects;
     const auto& note = shared.getLastNote (section.modrixId, section.localSectionIndex, owner.band);
-    const auto cutoff = baseFrequency / 8 * std::exp2 (13.0 * (1 - lfo.smoothing.value));
+    const auto cutoff = lfoSmoothingToHertz (lfo.smoothing.value);
 
     return section.lfoSmoothing && lfo.smoothing.value > 0 &&
            getLfoFrequency (lfo, shared.tempo, note) / cutoff > 0.005;

@@ -10,6 +10,8 @@ void ModrixList::add (ModrixId id)
 
 PluginState::PluginState (const Preferences& p) : preferences (p)
 {
+    jassert (modrixStates.size() == numOptions<ModrixId>);
+
     for (auto& band : noise.bands)
         band.volume.envelopeFollower.expanded.value = true;
 

@@ -66,7 +66,7 @@ struct PluginState : DescribedState<PluginState>, Service
     LimiterModrixState limiter { *this, ModrixId::Limiter };
     PitchModrixState pitch { *this, ModrixId::Pitch };
 
-    ArrayModel<EnumState<ModrixId>, 16> moduleSlots; // the order of the chain
+    ArrayModel<EnumState<ModrixId>, numOptions<ModrixId>> moduleSlots; // the order of the chain
     ArrayModel<UserWaveStateModel, 9> userWaves;
     WaveSettingsState waveSettings { preferences };
     BoolState showFilteredSidechain;

@@ -18,7 +18,7 @@ struct WaveSettingsState : DescribedState<WaveSettingsState>
     }
 
     IntState<2147483647> editMode; // 0 moves points, others draw with a pen
-    BoolState isSnapped, showTripletGrid, showNoteGrid;
+    BoolState isSnapped, showTripletGrid;
     EnumState<OscilloscopeViewMode> oscilloscopeViewMode { OscilloscopeViewMode::ByModule };
 
     template <typename Type>
@@ -28,7 +28,6 @@ struct WaveSettingsState : DescribedState<WaveSettingsState>
             .member ("editMode", &WaveSettingsState::editMode)
             .member ("isSnapped", &WaveSettingsState::isSnapped)
             .member ("showTripletGrid", &WaveSettingsState::showTripletGrid)
-            .member ("showNoteGrid", &WaveSettingsState::showNoteGrid)
             .member ("oscilloscopeViewMode", &WaveSettingsState::oscilloscopeViewMode);
     }
 };

@@ -13,9 +13,14 @@ void DawParameterHandler::addAll()
     addPlaceholders (12);
 
     // In the order in which the modules have come into being
-    for (auto id : { ModrixId::Time, ModrixId::Drive, ModrixId::Noise, ModrixId::Filter,
-                     ModrixId::Liquid, ModrixId::Crush, ModrixId::Volume, ModrixId::Pan,
-                     ModrixId::Width, ModrixId::Dynamics, ModrixId::Reverb, ModrixId::Pitch })
+    constexpr ModrixId ids[] = { ModrixId::Time,     ModrixId::Drive,  ModrixId::Noise,
+                                 ModrixId::Filter,   ModrixId::Liquid, ModrixId::Crush,
+                                 ModrixId::Volume,   ModrixId::Pan,    ModrixId::Width,
+                                 ModrixId::Dynamics, ModrixId::Reverb, ModrixId::Pitch };
+    static_assert (std::size (ids) == std::size (modrixOrder) - 1,
+                   "Only the oscilloscope has none");
+
+    for (auto id : ids)
     {
         const auto& config = getModrixConfig (id);
 
@@ -175,10 +180,9 @@ void DawParameterHandler::finish (const ModrixConfig& config)
         auto& bandState = *audioState.getModrix (config.modrixId).getBand (band);
 
         for (const auto& parameter : config.parameters)
-            if (parameter.label != nullptr)
-                addParameter (
-                    juce::String (config.name) + " " + bandNames[band] + " " + parameter.label,
-                    dynamic_cast<ValueAdapter&> (*bandState.findMember (parameter.member)));
+            addParameter (juce::String (config.name) + " " + bandNames[band] + " " +
+                              parameter.label,
+                          dynamic_cast<ValueAdapter&> (*bandState.findMember (parameter.member)));
 
         addPlaceholders (config.placeholdersPerBand);
     }

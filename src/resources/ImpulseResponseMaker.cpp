@@ -1,5 +1,7 @@
 #include "resources/ImpulseResponseMaker.h"
 
+#include "core/Pi.h"
+#include "definitions/ControlScales.h"
 #include "definitions/Defs.h"
 #include "dsp/convolution/DecayEnvelope.h"
 #include "dsp/convolution/SegmentedImpulseResponse.h"
@@ -10,8 +12,6 @@ namespace
 using Buffer = juce::AudioBuffer<float>;
 using Kind = ImpulseResponseSource::Kind;
 
-constexpr auto pi = juce::MathConstants<float>::pi;
-
 /** Six minutes at 44.1 kHz, more than the largest file that is offered. */
 constexpr int maxLength = 1 << 24;
 
@@ -19,7 +19,7 @@ struct LowShelf
 {
     LowShelf (float cutoff, float lowGain) : gain (lowGain)
     {
-        const auto g = std::tan (pi * std::min (cutoff, 0.4999f));
+        const auto g = std::tan (float (pi) * std::min (cutoff, 0.4999f));
         a = g / (1 + g);
     }
 
@@ -37,7 +37,7 @@ struct HighShelf
 {
     HighShelf (float cutoff, float rootOfGain) : root (rootOfGain)
     {
-        const auto f = std::sqrt (root) * std::tan (pi * std::min (cutoff, 0.499f));
+        const auto f = std::sqrt (root) * std::tan (float (pi) * std::min (cutoff, 0.499f));
         a1 = 1 / (1 + f * (f + k));
         a2 = f * a1;
         a3 = f * a2;
@@ -118,7 +118,7 @@ int applyGate (Buffer& response, float decayTime, float sampleRate)
     const auto length = juce::roundToInt (2 * sampleRate);
     const auto fade = juce::roundToInt (0.2f * sampleRate);
     const auto hold =
-        std::max (0, juce::roundToInt ((1.8f * decayTime + 0.2f) * sampleRate) - fade);
+        std::max (0, juce::roundToInt (reverbGateToSeconds (decayTime) * sampleRate) - fade);
     response.setSize (2, length, true, true);
 
     for (int c = 0; c < 2; ++c)
@@ -156,7 +156,7 @@ ImpulseResponseMaker::make (const ImpulseResponseSettings& settings,
     if (loaded.samples.getNumSamples() == 0 || isOvertaken())
         return nullptr;
 
-    const auto stretch = std::exp2 (2 * settings.stretchFactor - 1);
+    const auto stretch = reverbSizeToStretch (settings.stretchFactor);
     const auto rate = stretch * settings.sampleRate;
     const auto limits = settings.limitsUserFiles && settings.source.kind == Kind::UserFile;
 

@@ -1,6 +1,7 @@
 #include "resources/SoundFileReader.h"
 
 #include "definitions/Defs.h"
+#include "dsp/SmallRandom.h"
 #include "resources/BinaryObject.h"
 
 #include <juce_audio_formats/juce_audio_formats.h>
@@ -121,17 +122,11 @@ struct Dither
 {
     float next()
     {
-        const auto first = nextUniform();
-        return (first + nextUniform()) * 0.25f + 0.5f;
+        const auto first = random.nextFloat();
+        return (first + random.nextFloat()) * 0.25f + 0.5f;
     }
 
-    float nextUniform()
-    {
-        state = state * 214013 + 2531011;
-        return float (int32_t (state)) * 0x1p-31f;
-    }
-
-    uint32_t state = 0;
+    SmallRandom random;
 };
 } // namespace
 

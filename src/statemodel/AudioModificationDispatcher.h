@@ -7,11 +7,11 @@
     audio processing changed, so that the editor shows it.
 
     Host automation can come with every block, whether the message thread has time or not: of it
-   only the latest values are forwarded. So it is with all changes once the message side has fallen
+    only the latest values are forwarded. So it is with all changes once the message side has fallen
     far behind, or they would need memory.
 
-    Where both sides change the same wave, the audio side wins: until the message side has seen its
-    change, changes of the user are dropped here. */
+    An edit by the user can cross a wave that this side has just set. It was meant for the old wave,
+    so such edits are ignored as long as the new one is unacknowledged. */
 struct AudioModificationDispatcher : Service,
                                      StateModelModificationReceiver,
                                      private AbstractBroadcaster<TaskQueueListener>::Listener

@@ -9,7 +9,7 @@ enum class Zone : uint8_t {
     Audio, // the audio side
     User,  // the message side
     Host,  // a value set by the host
-    Load   // a whole document or preset written into the live state
+    Load   // everything at once, from a project or a preset
 };
 
 enum class UpdateKind : uint8_t {

@@ -7,9 +7,9 @@
 /** The byte forms of a stored tree. */
 enum class StoredTreeFormat {
     Binary,
-    ZippedBinary, // "#zip#", a zero byte, and the binary form compressed: what hosts keep
+    ZippedBinary, // what hosts keep: compressed, behind the tag "#zip#\0"
     Xml,
-    ZippedXml // "#zipFile#", a zero byte, and a zip archive whose entry "data" holds the XML
+    ZippedXml // the file "data" in a zip archive, behind the tag "#zipFile#\0"
 };
 
 /** Appends the tree to what the destination holds. */

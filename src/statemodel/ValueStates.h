@@ -85,7 +85,7 @@ struct FloatState : SimpleStateModel<float>, ValueAdapter
     ToText toText; // none: the plain number
 };
 
-/** Keeps its value when a document is loaded. */
+/** A switch that loads leave alone. */
 struct BlockLoadBoolState : BoolState
 {
     void applyFrom (const StateModel& source, StateUpdateContext context = {}) override

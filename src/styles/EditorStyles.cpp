@@ -41,14 +41,6 @@ AttributeList ProductStyles::menuStyle() const
     };
 }
 
-AttributeList ProductStyles::accentIconStyle() const
-{
-    return {
-        { Style::palette.normal, colours.brand.withAlpha (0.7f) },
-        { Style::palette.over, colours.brand },
-    };
-}
-
 AttributeList ProductStyles::whiteIconStyle() const { return toIcon (neutralStates()); }
 
 AttributeListSet ProductStyles::editorFrontIconStyle() const

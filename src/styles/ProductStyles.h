@@ -72,7 +72,6 @@ struct ProductStyles
     AttributeList iconButtonBackgroundStyle() const;
     AttributeList mainMenuIconStyle() const;
     AttributeList menuStyle() const;
-    AttributeList accentIconStyle() const;
     AttributeList whiteIconStyle() const;
     AttributeListSet editorFrontIconStyle() const; // orange, grey
     AttributeList powerShapeIconStyle() const;

@@ -59,7 +59,7 @@ struct TextSource
  */
 struct TextManager
 {
-    /** In the diagnostic mode, an empty text shows as # and its id. */
+    /** The diagnostic mode makes gaps visible: "#id" stands in for each empty text. */
     void setSource (const TextSource& newSource, bool diagnosticMode);
 
     /** Reads a file again. The other sources are read only once. */

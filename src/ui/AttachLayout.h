@@ -2,8 +2,8 @@
 
 #include <juce_gui_basics/juce_gui_basics.h>
 
-/** Gives the bounds for the next child of a container, beside or below the one added last. It lives
-    on the stack of the code that fills the container. */
+/** Gives the bounds for the next child of a container, beside or below the one added last. Meant as
+    a local variable, for as long as children are added. */
 struct AttachLayout : private juce::ComponentListener
 {
     /** Widths and heights that are taken from elsewhere. */

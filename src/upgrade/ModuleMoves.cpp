@@ -89,7 +89,7 @@ void tidyModuleSlots (const Node& document)
             slots.insertChild (-1, Node::makeValueNode ({}, order[size_t (i)]));
 }
 
-/** The selected section of a hidden module moves to the first module that can be seen. */
+/** A selection must be visible: where it is not, the first visible module gets it. */
 void selectVisibleModule (const Node& document)
 {
     const auto selection = document.getMember ("selectedSection");

@@ -30,8 +30,7 @@ void WaveCommands::perform (WaveAction action)
 
     auto& wave = control.wave;
     const auto grid = control.grid.getSnapper();
-    const auto* forX = control.isSnapped.value ? &grid : nullptr;
-    const auto* forY = control.settings.showNoteGrid.value ? &grid : forX;
+    const auto* snapper = control.isSnapped.value ? &grid : nullptr;
 
     switch (action)
     {
@@ -48,9 +47,9 @@ void WaveCommands::perform (WaveAction action)
         case WaveAction::Triple:
             return multiply (3, "triple");
         case WaveAction::Randomise:
-            return randomiseWave (wave, random, forX, forY);
+            return randomiseWave (wave, random, snapper);
         case WaveAction::RandomiseValues:
-            return randomiseValues (wave, random, forY);
+            return randomiseValues (wave, random, snapper);
     }
 }
 

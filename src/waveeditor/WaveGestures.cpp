@@ -139,11 +139,8 @@ struct PointGesture : WaveGesture
             offset = {};
 
         const auto snapper = control.grid.getSnapper();
-        const auto snaps = control.isSnapping (e.mods);
-        const auto keepsToNotes = control.settings.showNoteGrid.value && ! e.mods.isShiftDown();
-        const auto move =
-            findPointMove (control.wave, points.hovered, area, pixel.x, pixel.y,
-                           snaps ? &snapper : nullptr, snaps || keepsToNotes ? &snapper : nullptr);
+        const auto move = findPointMove (control.wave, points.hovered, area, pixel.x, pixel.y,
+                                         control.isSnapping (e.mods) ? &snapper : nullptr);
 
         if (move.jump != 0)
             numEventsToSkip = 8; // the hand that has pushed the point through slows down first

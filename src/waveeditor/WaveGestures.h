@@ -4,8 +4,8 @@
 
 struct WaveControl;
 
-/** What one press of the mouse does in the wave editor. One that is destroyed before its release
-    has been broken off. */
+/** An edit in progress, from mouse down to mouse up. To break it off, destroy it without calling
+    release. */
 struct WaveGesture
 {
     enum class Kind { Click, Point, Band, Pen };

@@ -3,15 +3,13 @@
 #include "pluginstate/WaveSettingsState.h"
 #include "styles/ProductStyles.h"
 
-constexpr int numNoteRows = 24;
-
 WaveGrid::WaveGrid (UiContext& context, WaveSettingsState& waveSettings)
     : ConfigurableElement (context, context.styles.waveGridStyle()),
       settings (waveSettings),
       painter (&WaveGrid::paintEditorGrid)
 {
     setInterceptsMouseClicks (false, false);
-    follow ({ waveSettings.showTripletGrid, waveSettings.showNoteGrid }, [this] { repaint(); });
+    follow (waveSettings.showTripletGrid, [this] { repaint(); });
 }
 
 void WaveGrid::setLength (std::optional<BeatFraction> newLength)
@@ -32,7 +30,7 @@ void WaveGrid::setValueDivisions (GridDivisions divisions)
 WaveSnapper WaveGrid::getSnapper() const
 {
     return { getTimeDivisions (length, settings.showTripletGrid.value),
-             settings.showNoteGrid.value ? numNoteRows : valueDivisions.getNumNarrow() };
+             valueDivisions.getNumNarrow() };
 }
 
 void WaveGrid::setPainter (Painter newPainter)
@@ -76,16 +74,13 @@ void WaveGrid::paint (juce::Graphics& g) { painter (*this, g); }
 void WaveGrid::paintEditorGrid (juce::Graphics& g) const
 {
     const auto [time, numRows] = getSnapper();
-    const auto showsNotes = settings.showNoteGrid.value;
 
     const auto drawLines = [&] (juce::Colour vertical, int columns, juce::Colour horizontal,
                                 int rows) {
         g.setColour (vertical);
         drawVerticalLines (g, columns, 0, float (getHeight()));
         g.setColour (horizontal);
-
-        if (! showsNotes)
-            drawHorizontalLines (g, rows);
+        drawHorizontalLines (g, rows);
     };
 
     const auto narrow = look().get (Style::narrow), medium = look().get (Style::medium);
@@ -99,12 +94,5 @@ void WaveGrid::paintEditorGrid (juce::Graphics& g) const
 
         for (int row = 5; row <= numRows; row += 12)
             drawHorizontalLine (g, row * (getHeight() - 1) / numRows);
-    }
-
-    if (showsNotes)
-    {
-        g.setColour (look().get (Style::noteLines, juce::Colour (0x2bffffff)));
-        drawHorizontalLines (g, numNoteRows);
-        drawHorizontalLines (g, 8);
     }
 }

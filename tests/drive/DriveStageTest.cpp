@@ -1,6 +1,7 @@
 #include "drive/DriveStage.h"
 
 #include "core/AllocationCounter.h"
+#include "core/Pi.h"
 #include "dsp/StereoSignal.h"
 
 #include <gtest/gtest.h>
@@ -11,7 +12,6 @@ namespace
 {
 using Style = Defs::DriveStyle;
 constexpr auto numStyles = numOptions<Style>;
-constexpr auto pi = 3.14159265358979;
 
 /** The ports of a band, neutral at first. */
 struct Controls

@@ -1,12 +1,12 @@
 #include "dsp/CrossoverFilter.h"
 
+#include "core/Pi.h"
 #include "dsp/StereoSignal.h"
 
 #include <gtest/gtest.h>
 
 namespace
 {
-constexpr auto pi = 3.14159265358979;
 constexpr auto sampleRate = 48000.0;
 using Slope = CrossoverFilterSlope;
 constexpr Slope slopes[] = { Slope::Db6, Slope::Db12, Slope::Db24 };

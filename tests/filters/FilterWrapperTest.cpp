@@ -1,13 +1,13 @@
 #include "filters/FilterWrapper.h"
 
 #include "core/AllocationCounter.h"
+#include "core/Pi.h"
 #include "dsp/StereoSignal.h"
 
 #include <gtest/gtest.h>
 
 namespace
 {
-constexpr auto pi = 3.14159265358979;
 constexpr auto sampleRate = 192000.0;
 using Type = FilterWrapperType;
 

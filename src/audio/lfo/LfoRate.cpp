@@ -1,5 +1,6 @@
 #include "audio/lfo/LfoRate.h"
 
+#include "definitions/ControlScales.h"
 #include "pluginstate/ModrixLfoState.h"
 
 BeatFraction getBeatFraction (Defs::LfoLength length)
@@ -19,7 +20,7 @@ double getLfoFrequency (const ModrixLfoState& lfo, double tempo, int note)
         return tempo / (60 * getBeatFraction (lfo.length.value).getQuarterNotes());
 
     if (lfo.timingMode.value == LfoTimingMode::Hertz)
-        return 0.02f * std::exp2 (18 * std::clamp (lfo.speed.value, 0.0f, 1.0f));
+        return lfoSpeedToHertz (std::clamp (lfo.speed.value, 0.0f, 1.0f));
 
     const auto semitones = std::clamp (lfo.pitchOffset.value, -128.0f, 128.0f); // from a document
     return 440 * std::exp2 ((float (note - 69) + semitones) / 12);

@@ -1,6 +1,6 @@
 #include "audio/lfo/LfoSmoothers.h"
 
-#include "definitions/Defs.h"
+#include "definitions/ControlScales.h"
 #include "dsp/Control.h"
 #include "dsp/Interpolation.h"
 #include "dsp/OnePole.h"
@@ -45,7 +45,7 @@ void LfoSmoothingFilter::setAmount (float newAmount)
         return;
 
     amount = newAmount;
-    const auto cutoff = baseFrequency / 8 * std::exp2 (13.0 * (1 - amount));
+    const auto cutoff = lfoSmoothingToHertz (amount);
     gain = toFilterGain (cutoff / sampleRate);
     controlGain = toFilterGain (cutoff * controlInterval / sampleRate);
 }

@@ -1,9 +1,8 @@
 #include "audio/trigger/AudioTriggerFluxEnvelope.h"
 
+#include "core/Pi.h"
 #include "dsp/FrequencyControl.h"
 #include "dsp/VectorMaths.h"
-
-static constexpr auto pi = 3.14159265f;
 
 void AudioTriggerFluxEnvelope::prepare (double newSampleRate)
 {
@@ -22,7 +21,8 @@ AudioTriggerFluxEnvelope::Tuning AudioTriggerFluxEnvelope::tune (int firstBand, 
 
     const auto toEdge = [this] (Lanes frequency) {
         constexpr auto resistance = 2.82842712f;
-        const auto g = padeTan (pi * atMost (frequency / sampleRate, 0.499f)); // 0.5 has no tangent
+        const auto g =
+            padeTan (float (pi) * atMost (frequency / sampleRate, 0.499f)); // 0.5 has no tangent
         return Edge { g, resistance + g, 1 / (1 + g * (g + resistance)) };
     };
 
@@ -78,7 +78,8 @@ AudioTriggerFluxEnvelope::Group::filter (const StereoPort& input, int i, const T
 inline AudioTriggerFluxEnvelope::Lanes
 AudioTriggerFluxEnvelope::Group::followSlowly (Lanes fastLevel, Lanes slowestRise)
 {
-    const auto nearness = exp2 (-pi * atLeast (fastLevel, 1e-12f) / atLeast (slow[3], 1e-12f));
+    const auto nearness =
+        exp2 (-float (pi) * atLeast (fastLevel, 1e-12f) / atLeast (slow[3], 1e-12f));
     const auto rise = slowestRise + (0.5f - slowestRise) * nearness;
     auto level = fastLevel;
 

@@ -2,6 +2,8 @@
 
 #include "pluginstate/AudioTriggerState.h"
 
+#include <climits>
+
 /** The flux that a rise has to reach: from 1 without detail down to 0.001. */
 static float toLowestPeak (float detail)
 {
@@ -14,7 +16,7 @@ static float toLowestPeak (float detail)
 void AudioTriggerOnsetDetector::prepare (double newSampleRate)
 {
     sampleRate = newSampleRate;
-    longestPlateau = int (std::ceil (0.005 * sampleRate));
+    rises.prepare (sampleRate);
     smootherGain = OnePole::toGain (18000, float (sampleRate));
     waitingMarkers.resize (size_t (std::ceil (longestSeconds * sampleRate)));
     reset();
@@ -23,8 +25,11 @@ void AudioTriggerOnsetDetector::prepare (double newSampleRate)
 void AudioTriggerOnsetDetector::reset()
 {
     smoother = {};
-    isRising = false; // else the silence before the first onset would count, up to a block's start
-    lowestFlux = 0;
+
+    // Else the silence before the first onset would count, up to a block's start
+    constexpr auto startsRising = false;
+    rises.reset (startsRising);
+
     std::fill (waitingMarkers.begin(), waitingMarkers.end(), 0.0f);
     position = 0;
 }
@@ -33,28 +38,6 @@ int AudioTriggerOnsetDetector::getWindow() const
 {
     const auto isComplex = state.algorithm.value == AudioTriggerProcessorAlgorithm::Complex;
     return int (std::ceil ((isComplex ? 0.02f : 0.01f) * sampleRate));
-}
-
-inline void AudioTriggerOnsetDetector::follow (float flux, float slope, float level)
-{
-    const auto steepness = slope / (4 * std::max (flux, rise.peak) + 1);
-
-    if (steepness > rise.steepest)
-    {
-        rise.steepest = steepness;
-        rise.samplesSinceSteepest = 0;
-    }
-
-    rise.inputPeak = std::max (rise.inputPeak, level);
-    ++rise.samples;
-    ++rise.samplesSinceSteepest;
-    rise.samplesSincePeak = flux <= rise.peak ? rise.samplesSincePeak + 1 : 0;
-
-    if (flux < 0.5f * rise.peak || rise.samplesSincePeak > longestPlateau)
-    {
-        isRising = false;
-        lowestFlux = flux;
-    }
 }
 
 void AudioTriggerOnsetDetector::process (const StereoPort& input, float* flux, int n)
@@ -68,27 +51,22 @@ void AudioTriggerOnsetDetector::process (const StereoPort& input, float* flux, i
         const auto x = flux[i];
         const auto slope = smoother.highPass (StereoFloat { x }, smootherGain)[0];
 
-        if (! isRising)
-        {
-            isRising = x > 2 * lowestFlux;
-            lowestFlux = std::min (lowestFlux, x);
-            rise = { x };
-        }
+        if (! rises.isRising)
+            inputPeak = 0;
 
-        if (isRising)
+        if (rises.risesAt (x))
         {
-            follow (x, slope, stereoPeak (input, i));
-            const auto cannotWait =
-                rise.samples > window && rise.inputPeak >= state.threshold.value;
+            inputPeak = std::max (inputPeak, stereoPeak (input, i));
+            const auto steepness = slope / (4 * std::max (x, rises.rise.peak) + 1);
 
-            if ((! isRising || cannotWait) && rise.peak >= lowestPeak && ! rise.isReported)
+            // A rise that is still too soft may yet reach the threshold
+            const auto patience = inputPeak >= state.threshold.value ? window : INT_MAX;
+
+            if (rises.follow (x, steepness, lowestPeak, patience))
             {
-                const auto wait = std::max (0, window - rise.samplesSinceSteepest) + delay;
-                waitingMarkers[(position + size_t (wait)) % waitingMarkers.size()] = rise.inputPeak;
-                rise.isReported = true;
+                const auto wait = std::max (0, window - rises.rise.samplesSinceSteepest) + delay;
+                waitingMarkers[(position + size_t (wait)) % waitingMarkers.size()] = inputPeak;
             }
-
-            rise.peak = std::max (rise.peak, x);
         }
 
         flux[i] = std::exchange (waitingMarkers[position], 0.0f);

@@ -1,6 +1,7 @@
 #pragma once
 
 #include "dsp/OnePole.h"
+#include "dsp/RiseTracker.h"
 
 #include <vector>
 
@@ -24,25 +25,13 @@ struct AudioTriggerOnsetDetector
     int getWindow() const;
 
 private:
-    struct Rise
-    {
-        float peak = 0; // of the flux
-        float steepest = 0, inputPeak = 0;
-        int samples = 0, samplesSincePeak = 0, samplesSinceSteepest = 0;
-        bool isReported = false;
-    };
-
-    void follow (float flux, float slope, float level);
-
     const AudioTriggerState& state;
     double sampleRate = 44100;
-    int longestPlateau = 0;
     float smootherGain = 0;
 
     OnePole smoother;
-    Rise rise;
-    bool isRising = false;
-    float lowestFlux = 0; // since the last rise
+    RiseTracker rises;
+    float inputPeak = 0; // during the rise
     std::vector<float> waitingMarkers;
     size_t position = 0;
 };

@@ -1,5 +1,6 @@
 #include "dsp/convolution/ConvolutionReverb.h"
 
+#include "definitions/ControlScales.h"
 #include "dsp/Gains.h"
 
 #include <cmath>
@@ -62,6 +63,6 @@ float getPreDelay (Defs::ReverbDelaySync delaySync, float delayTime, double temp
     if (delaySync != Defs::ReverbDelaySync::Free)
         return float (delaySync) * sixteenth;
     if (delayTime <= 0.5f)
-        return 0.15f * (2 * delayTime) * (2 * delayTime);
+        return preDelayToSeconds (delayTime);
     return delayTime <= 1 ? std::ceil ((delayTime - 0.5f) * 8) * sixteenth : 0;
 }

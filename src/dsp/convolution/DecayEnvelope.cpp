@@ -1,5 +1,6 @@
 #include "dsp/convolution/DecayEnvelope.h"
 
+#include "core/Pi.h"
 #include "definitions/Defs.h"
 
 #include <algorithm>
@@ -13,7 +14,7 @@ int DecayEnvelope::process (float* left, float* right, int count) const
     const auto power = 2 * square + 1;
 
     const auto start = int (std::max (minStart, 0.2f * square * float (length)));
-    const auto step = 3.1415927f / power / float (std::max (length - start, 1));
+    const auto step = float (pi) / power / float (std::max (length - start, 1));
 
     for (int i = start; i < count; ++i)
     {

@@ -1,5 +1,6 @@
 #include "dsp/convolution/SegmentedImpulseResponse.h"
 
+#include "core/Pi.h"
 #include "definitions/Defs.h"
 #include "dsp/PowerOfTwo.h"
 
@@ -8,7 +9,7 @@
 
 const ComplexFft& getConvolutionFft (int stage)
 {
-    const auto rightAngle = std::acos (0.0);
+    const auto rightAngle = pi / 2;
     static const ComplexFft ffts[] = {
         { convolutionStages[0].blockSize, rightAngle },
         { convolutionStages[1].blockSize, rightAngle },

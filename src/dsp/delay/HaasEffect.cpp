@@ -1,5 +1,6 @@
 #include "dsp/delay/HaasEffect.h"
 
+#include "definitions/ControlScales.h"
 #include "dsp/Control.h"
 #include "dsp/PowerOfTwo.h"
 
@@ -9,11 +10,10 @@ namespace
 {
 constexpr auto longestSeconds = 0.04f;
 
-/** Rises with the cube of the distance from the centre, and a little faster at first. */
+/** For a position at that distance from the centre. */
 float toSeconds (float distance)
 {
-    const auto x = std::min (1.0f, std::max (0.0f, 2 * distance));
-    return (40 * x * x * x + std::max (0.0f, 2 * x * (1 - 2 * x))) / 1000;
+    return haasTimeToSeconds (std::min (1.0f, std::max (0.0f, 2 * distance)));
 }
 } // namespace
 

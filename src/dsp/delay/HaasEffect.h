@@ -3,7 +3,7 @@
 #include "core/Port.h"
 #include "dsp/delay/SampleRing.h"
 
-/** Places a sound by delaying one channel by up to 40 ms against the other. */
+/** Pans by time: the far channel comes late, 40 ms at most. */
 struct HaasEffect
 {
     void prepare (double newSampleRate);

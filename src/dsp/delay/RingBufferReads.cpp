@@ -1,5 +1,6 @@
 #include "dsp/delay/RingBufferReads.h"
 
+#include "core/Pi.h"
 #include "dsp/Interpolation.h"
 #include "dsp/delay/SincKernels.h"
 
@@ -130,7 +131,7 @@ std::vector<float> makeHannWindow (int n)
 
     for (int i = 0; i < n; ++i)
     {
-        window.push_back (0.5f - 0.5f * std::cos (6.2831853f * float (i) / float (n - 1)));
+        window.push_back (0.5f - 0.5f * std::cos (float (2 * pi) * float (i) / float (n - 1)));
         sum += window.back();
     }
 

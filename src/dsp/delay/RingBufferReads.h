@@ -19,13 +19,13 @@ struct StereoSample
     float left = 0, right = 0;
 };
 
-/** All reads look back in a ring that has received the whole current block. samplesLeft counts the
-    block's samples that are still to be produced, the current one included, and delay is the
-    distance from the current sample. What lies before the first sample written reads as silence.
+/** All reads look back in a ring that has received the whole current block. So that they know where
+    they stand in it, samplesLeft runs from the block's length down to 1; delay is the distance
+    from that sample. What lies before the first sample written reads as silence.
 
-    speed is the rate at which the caller's read position moves through the signal: the sinc reads
-    narrow their band when it exceeds 1. Where a kernel reaches too far ahead it repeats the last
-    sample that it may use: the current one, or in the reads that say so the newest in the ring. */
+    speed is the playback speed, 2 for an octave up: above 1 the sinc reads filter out what would
+    alias. Where a kernel reaches too far ahead it repeats the last sample that it may use: the
+    current one, or in the reads that say so the newest in the ring. */
 StereoSample readRingBufferBlackmanSinc (const SincInterpolator& kernel, const RingBuffer& ring,
                                          int samplesLeft, double delay, double speed);
 

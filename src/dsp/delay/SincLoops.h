@@ -1,5 +1,6 @@
 #pragma once
 
+#include "core/Pi.h"
 #include "dsp/VectorMaths.h"
 #include "dsp/delay/SincKernels.h"
 
@@ -8,8 +9,6 @@
 
 namespace
 {
-constexpr float pi = 3.14159265f;
-
 inline Vector sinc (Vector x)
 {
     x = magnitude (x) < 1e-4f ? spread (1e-4f) : x;
@@ -21,7 +20,7 @@ inline Vector sinc (Vector x)
 /** Its centre lies one sample before the read position. */
 inline Vector sincWindow (Vector distance, float taps)
 {
-    return atLeast (sinc ((distance + 1) * (2 * pi / taps)), 0);
+    return atLeast (sinc ((distance + 1) * (float (2 * pi) / taps)), 0);
 }
 
 /** Its centre lies half a sample behind the read position. */
@@ -29,7 +28,7 @@ inline Vector blackmanHarrisWindow (Vector distance, float taps)
 {
     // A window of 2048 samples has its peak between two of them.
     const auto x = magnitude (distance - 0.5f) * (1 / taps);
-    const auto cosine = sine ((x * 2048 + 0.5f) * (2 * pi / 2047) + pi / 2);
+    const auto cosine = sine ((x * 2048 + 0.5f) * (float (2 * pi) / 2047) + float (pi / 2));
     const auto window = polynomial (
         cosine, { 4 * 0.01168f, 2 * 0.14128f, 0.48829f - 3 * 0.01168f, 0.35875f - 0.14128f });
     return x < 0.5f ? window : Vector {};
@@ -56,7 +55,7 @@ void sumPoints (SincSum& sum)
     {
         const auto distance = first + float (k);
         const auto weight =
-            sinc (distance * (pi * sum.bandwidth)) * getWindow (distance, float (sum.taps));
+            sinc (distance * (float (pi) * sum.bandwidth)) * getWindow (distance, float (sum.taps));
         left += weight * load (sum.samples[0] + k);
         right += weight * load (sum.samples[1] + k);
     }

@@ -1,10 +1,9 @@
 #include "dsp/fft/ComplexFft.h"
 
+#include "core/Pi.h"
 #include "dsp/HasAvx2.h"
 
 #include <cmath>
-
-constexpr double pi = 3.14159265358979323846;
 
 static void addRoot (AlignedFloats& roots, double angle)
 {

@@ -1,8 +1,8 @@
 #include "dsp/fft/Fft.h"
 
-#include <cmath>
+#include "core/Pi.h"
 
-constexpr double pi = 3.14159265358979323846;
+#include <cmath>
 
 Fft::Fft (int numSamples)
     : size (numSamples),

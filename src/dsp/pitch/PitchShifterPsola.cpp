@@ -9,6 +9,14 @@ namespace
 constexpr int kernelReach = 7; // samples that a read needs on either side
 constexpr int longTime = 1 << 24;
 
+constexpr double preRollSeconds = 0.003;  // played before the start of a sound, to fade it in
+constexpr double transientSeconds = 0.01; // how late the transient detector's marks come
+constexpr double frameSeconds = PitchDetector::frameSize / PitchDetector::sampleRate;
+
+// Where no period is found: the time from a sound's start to the next epoch, and the rate of
+// the epochs after that
+constexpr float unpitchedOnsetSeconds = 0.02f, unpitchedHertz = 440;
+
 float toFade (float x) { return smootherStep (std::clamp (x, 0.0f, 1.0f)); }
 
 void writeControl (SampleRing& ring, const ControlPort& control, int count)
@@ -27,7 +35,7 @@ void PitchShifterPsola::prepare (double newSampleRate)
     minPeriod = float (2 * analysisStep);
     analysisInterval = int (4 * minPeriod);
     defaultPeriod = float (frameLength / 2);
-    preRoll = int (newSampleRate * 0.003);
+    preRoll = int (newSampleRate * preRollSeconds);
 
     const auto ringSize = powerOfTwoFrom (8 * frameLength);
     inputRing = RingBuffer (ringSize);
@@ -48,7 +56,8 @@ void PitchShifterPsola::setTransientLatency (int samples)
 
 int PitchShifterPsola::getMaxLatency (double rate)
 {
-    return int (std::ceil (0.05943990929705216 * rate)) + kernelReach;
+    return int (std::ceil ((frameSeconds + transientSeconds + preRollSeconds) * rate)) +
+           kernelReach;
 }
 
 void PitchShifterPsola::reset()
@@ -186,7 +195,8 @@ void PitchShifterPsola::startSound (int samplesLeft)
     samplesSinceAnalysis = analysisInterval;
     analyse (samplesLeft, -preRoll - frameLength / 3); // the frame begins with the sound
 
-    const auto period = float (preRoll) + (foundPeriod > 0 ? foundPeriod : sampleRate * 0.02f);
+    const auto period =
+        float (preRoll) + (foundPeriod > 0 ? foundPeriod : sampleRate * unpitchedOnsetSeconds);
     epochs.push ({ float (latency), float (preRoll), false });
     epochs.push ({ float (markDelay), period, true });
     if (! playsInput)
@@ -201,7 +211,7 @@ void PitchShifterPsola::addEpoch (int samplesLeft)
     analyse (samplesLeft, 0);
     epochs.push (
         { float (latency) - nextEpochIn, foundPeriod > 0 ? foundPeriod : defaultPeriod, false });
-    nextEpochIn += foundPeriod > 0 ? foundPeriod : sampleRate / 440;
+    nextEpochIn += foundPeriod > 0 ? foundPeriod : sampleRate / unpitchedHertz;
 }
 
 void PitchShifterPsola::addOnsetGrain()

@@ -1,5 +1,6 @@
 #include "dsp/pitch/TransientDetector.h"
 
+#include "core/Pi.h"
 #include "dsp/FrequencyControl.h"
 
 namespace
@@ -15,7 +16,7 @@ void TransientDetector::prepare (double newSampleRate)
 {
     sampleRate = float (newSampleRate);
     latency = int (std::ceil (0.01f * newSampleRate));
-    longestPlateau = int (std::ceil (0.005 * newSampleRate));
+    rises.prepare (newSampleRate);
     pendingMarks.resize (size_t (latency + 1));
     reset();
 }
@@ -29,9 +30,9 @@ void TransientDetector::reset()
         for (auto& level : envelope->levels)
             level = Bands {} + silence;
 
-    rise = {};
-    isRising = true;
-    lastFlux = baseline = 0;
+    constexpr auto startsRising = true;
+    rises.reset (startsRising);
+    lastFlux = 0;
     std::fill (pendingMarks.begin(), pendingMarks.end(), false);
     position = 0;
 }
@@ -42,7 +43,7 @@ void TransientDetector::process (const StereoPort& input, TransientMarks& marks,
         return 1 - std::exp (-1 / (seconds * sampleRate));
     };
     const auto medium = toRate (0.005f), slowest = toRate (0.01f);
-    const Rates rates { padeTan (3.14159265f * std::min (0.4999f, 5000 / sampleRate)),
+    const Rates rates { padeTan (float (pi) * std::min (0.4999f, 5000 / sampleRate)),
                         Bands {} + toRate (0.0025f),
                         { slowest, medium } };
     const auto highPassGain = OnePole::toGain (82.4f, sampleRate);
@@ -88,41 +89,10 @@ bool TransientDetector::findTransient (float flux)
     const auto slope = (flux - lastFlux) * sampleRate / 44100;
     lastFlux = flux;
 
-    if (! isRising)
+    if (rises.risesAt (flux) && rises.follow (flux, slope, lowestPeak, latency))
     {
-        if (flux > 2 * baseline)
-        {
-            isRising = true;
-            rise = {};
-            rise.peak = flux;
-        }
-        baseline = std::min (baseline, flux);
-    }
-
-    if (isRising)
-    {
-        if (slope > rise.steepest)
-        {
-            rise.steepest = slope;
-            rise.samplesSinceSteepest = 0;
-        }
-        ++rise.samplesSinceSteepest;
-        ++rise.samples;
-        rise.samplesSincePeak = flux <= rise.peak ? rise.samplesSincePeak + 1 : 0;
-
-        if (flux < 0.5f * rise.peak || rise.samplesSincePeak > longestPlateau)
-        {
-            isRising = false;
-            baseline = flux;
-        }
-
-        if ((! isRising || rise.samples > latency) && rise.peak >= lowestPeak && ! rise.isMarked)
-        {
-            const auto wait = latency - std::min (latency, rise.samplesSinceSteepest);
-            pendingMarks[(position + size_t (wait)) % pendingMarks.size()] = true;
-            rise.isMarked = true;
-        }
-        rise.peak = std::max (rise.peak, flux);
+        const auto wait = latency - std::min (latency, rises.rise.samplesSinceSteepest);
+        pendingMarks[(position + size_t (wait)) % pendingMarks.size()] = true;
     }
 
     const bool isMarked = pendingMarks[position];

@@ -2,6 +2,7 @@
 
 #include "dsp/FourStageEnvelope.h"
 #include "dsp/OnePole.h"
+#include "dsp/RiseTracker.h"
 #include "dsp/pitch/TransientMarks.h"
 
 #include <vector>
@@ -28,27 +29,18 @@ private:
         Bands attack, decay;
     };
 
-    /** What is known of the rise that goes on. */
-    struct Rise
-    {
-        float peak = 0, steepest = 0;
-        int samples = 0, samplesSinceSteepest = 0, samplesSincePeak = 0;
-        bool isMarked = false;
-    };
-
     float getFlux (StereoFloat x, const Rates& rates);
     bool findTransient (float flux);
 
     float sampleRate = 0;
-    int latency = 0, longestPlateau = 0;
+    int latency = 0;
 
     OnePole highPasses[4];
     StereoFloat splitStates[2];
     FourStageEnvelope<Bands> fast, slow;
 
-    Rise rise;
-    bool isRising = true;
-    float lastFlux = 0, baseline = 0;
+    RiseTracker rises;
+    float lastFlux = 0;
     std::vector<bool> pendingMarks; // a ring
     size_t position = 0;
 };

@@ -1,4 +1,5 @@
 #include "audio/SharedObjects.h"
+#include "definitions/ControlScales.h"
 #include "dsp/Control.h"
 #include "dsp/Gains.h"
 #include "dsp/convolution/ConvolutionReverb.h"
@@ -21,7 +22,7 @@ struct ImpulseResponseFeed
     {
         const auto* const response = isSeen ? state.impulseResponse.getPointer() : nullptr;
         const auto size = response != nullptr && response->length > 0 ? response->partitionSize : 0;
-        const auto stretch = std::exp2 (2 * limitControl (state.stretchFactor.value) - 1);
+        const auto stretch = reverbSizeToStretch (limitControl (state.stretchFactor.value));
         const auto stretchBefore = std::exchange (shownStretch, stretch);
 
         // The same file keeps its partition size, however it is stretched or cut.

@@ -24,7 +24,6 @@ enum class Look {
     roundedLeft = 0x60,
     roundedRight = 0x90,
     roundedTop = 0xc0,
-    roundedBottom = 0x30,
     roundedTopRight = 0xd0,
     roundedBottomRight = 0xb0,
     roundedBottomLeft = 0x70,

@@ -98,8 +98,7 @@ void removeWavePoint (WaveStateModel& wave, const SharedWavePoint& point)
 }
 
 PointMove findPointMove (const WaveStateModel& wave, const SharedWavePoint& point,
-                         const WaveArea& area, int pixelX, int pixelY, const WaveSnapper* forX,
-                         const WaveSnapper* forY)
+                         const WaveArea& area, int pixelX, int pixelY, const WaveSnapper* snapper)
 {
     const auto& points = wave.getPoints();
     const auto place = std::find (points.begin(), points.end(), point);
@@ -107,7 +106,7 @@ PointMove findPointMove (const WaveStateModel& wave, const SharedWavePoint& poin
     const auto* next = place + 1 != points.end() ? place[1].get() : nullptr;
 
     const auto freeY = area.yFromPixel (pixelY);
-    const auto y = forY != nullptr ? forY->snapY (freeY) : freeY;
+    const auto y = snapper != nullptr ? snapper->snapY (freeY) : freeY;
     std::vector<int> neighbours;
 
     for (const auto& [neighbour, direction] : { std::pair (next, 1), std::pair (previous, -1) })
@@ -122,5 +121,6 @@ PointMove findPointMove (const WaveStateModel& wave, const SharedWavePoint& poin
     }
 
     const auto freeX = area.xFromPixel (pixelX);
-    return { { forX != nullptr ? forX->snapX (freeX, neighbours) : freeX, y, point->factor } };
+    return { { snapper != nullptr ? snapper->snapX (freeX, neighbours) : freeX, y,
+               point->factor } };
 }

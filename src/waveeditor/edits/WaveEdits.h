@@ -34,7 +34,6 @@ void removeWavePoint (WaveStateModel&, const SharedWavePoint&);
 
 constexpr int jumpDistance = 50; // pixels beyond a neighbour, up to which a point stays with it
 
-/** Where a point of the wave goes that is dragged to a pixel. A null snapper leaves its axis free.
- */
+/** Where a point of the wave goes that is dragged to a pixel. The snapper may be null. */
 PointMove findPointMove (const WaveStateModel&, const SharedWavePoint&, const WaveArea&, int pixelX,
-                         int pixelY, const WaveSnapper* forX, const WaveSnapper* forY);
+                         int pixelY, const WaveSnapper*);

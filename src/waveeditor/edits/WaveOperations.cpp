@@ -136,8 +136,7 @@ bool multiplyPattern (WaveStateModel& wave, int times)
     return true;
 }
 
-void randomiseWave (WaveStateModel& wave, juce::Random& random, const WaveSnapper* forX,
-                    const WaveSnapper* forY)
+void randomiseWave (WaveStateModel& wave, juce::Random& random, const WaveSnapper* snapper)
 {
     const auto chosen = getChosenPoints (wave);
     const WavePoint *first = nullptr, *last = nullptr;
@@ -158,10 +157,10 @@ void randomiseWave (WaveStateModel& wave, juce::Random& random, const WaveSnappe
         if (&point != first && &point != last)
         {
             x = low + drawUpTo (random, high - low);
-            x = forX != nullptr ? std::clamp (forX->snapX (x), low, high) : x;
+            x = snapper != nullptr ? std::clamp (snapper->snapX (x), low, high) : x;
         }
 
-        const auto y = drawValue (random, forY);
+        const auto y = drawValue (random, snapper);
         return WavePoint { x, y, 1 + drawUpTo (random, WavePoint::maxFactor - 1) };
     });
 }

@@ -19,9 +19,8 @@ void moveWave (WaveStateModel&, int distance);
  */
 bool multiplyPattern (WaveStateModel&, int times);
 
-/** A null snapper leaves its axis free. A selection keeps its first and its last x. */
-void randomiseWave (WaveStateModel&, juce::Random&, const WaveSnapper* forX,
-                    const WaveSnapper* forY);
+/** The snapper may be null. A selection keeps its first and its last x. */
+void randomiseWave (WaveStateModel&, juce::Random&, const WaveSnapper*);
 void randomiseValues (WaveStateModel&, juce::Random&, const WaveSnapper*);
 
 void snapWave (WaveStateModel&, const WaveSnapper&);

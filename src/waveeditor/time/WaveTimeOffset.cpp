@@ -1,13 +1,14 @@
 #include "waveeditor/time/WaveTimeOffset.h"
 
 #include "audio/SharedObjects.h"
+#include "definitions/ControlScales.h"
 #include "styles/ProductStyles.h"
 #include "texts/Texts.h"
 #include "ui/OpenGlHandler.h"
 
 namespace
 {
-constexpr float fastestPlainLines = 20, fastestLfo = 0.02f * (1 << 18); // in hertz
+constexpr float fastestPlainLines = 20; // in hertz
 constexpr int bytesPerTrailPixel = 4;
 
 void fadeRow (juce::Image& row, float factor)
@@ -160,7 +161,7 @@ void WaveTimeOffset::drawTrail (juce::Graphics& g, juce::Rectangle<int> area, fl
             *row = juce::Image (juce::Image::ARGB, width, 1, true, juce::SoftwareImageType());
 
     const auto blur = std::min (
-        1.0f, std::sqrt (4 * (rate - fastestPlainLines) / (fastestLfo - fastestPlainLines)));
+        1.0f, std::sqrt (4 * (rate - fastestPlainLines) / (fastestLfoHertz - fastestPlainLines)));
 
     fadeRow (trail, std::min (0.925f, std::sqrt (blur)));
     {

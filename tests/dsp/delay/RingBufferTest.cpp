@@ -1,5 +1,6 @@
 #include "dsp/delay/RingBufferReads.h"
 
+#include "core/Pi.h"
 #include "dsp/delay/SincKernels.h"
 
 #include <gtest/gtest.h>
@@ -104,7 +105,6 @@ TEST (RingBufferReads, matchTheKernelSummedPointByPoint)
     writeSignal (ring, 300, noise);
 
     const auto sinc = [] (double x) { return x == 0 ? 1 : std::sin (x) / x; };
-    const auto pi = std::acos (-1.0);
     const SincInterpolator kernel { 15, sincKernelGain };
 
     for (double speed : { 1.0, -2.0, 40.0 })

@@ -1,12 +1,13 @@
 #include "dsp/fft/Fft.h"
 
+#include "core/Pi.h"
+
 #include <gtest/gtest.h>
 
 #include <cmath>
 
 namespace
 {
-const double pi = std::acos (-1.0);
 
 AlignedFloats makeNoise (int size, double seed)
 {

@@ -189,12 +189,18 @@ TEST_P (AllModules, moveTheirSmoothedParametersAndTheirModelsWithoutAClick)
             << what;
     };
 
+    const juce::StringArray stepping { "Crush Mid Bits Dither",  "Crush Mid Resample Pre-Filter",
+                                       "Filter Mid Res. Dist",   "Pan Mid Haas Time",
+                                       "Width Mid Gain",         "Noise Mid Mono",
+                                       "Noise Mid Solo",         "Pitch Mid Complex Grain Size",
+                                       "Pitch Mid Formant Link", "Pitch Mid Density" };
+    const juce::StringArray choices { "Liquid Mid Mode", "Liquid Mid Stages" };
+
     for (const auto& parameter : config.parameters)
-        if (parameter.label != nullptr && (parameter.isSmoothed || id == ModrixId::Liquid))
-            expectNoClick (parameter.label, [&] {
-                plugin.automate (juce::String (config.name) + " Mid " + parameter.label,
-                                 parameter.isSmoothed ? 0.7f : 1);
-            });
+        if (const auto name = juce::String (config.name) + " Mid " + parameter.label;
+            ! stepping.contains (name))
+            expectNoClick (parameter.label,
+                           [&] { plugin.automate (name, choices.contains (name) ? 1 : 0.7f); });
 
     auto& live = plugin.live;
     if (id == ModrixId::Filter)

@@ -1,3 +1,4 @@
+#include "core/Pi.h"
 #include "drive/DriveStage.h"
 #include "dsp/pitch/PitchShifters.h"
 #include "dsp/pitch/TransientDetector.h"
@@ -6,7 +7,6 @@
 
 namespace
 {
-constexpr auto pi = juce::MathConstants<double>::pi;
 
 BandModel filterModel (FilterWrapperType type, float drive, WarmClippingCurve curve, bool isSafe)
 {

@@ -84,7 +84,7 @@ TEST (WaveEdits, aDraggedPointStopsAtItsNeighbourUntilItIsPushedThrough)
 
     for (const auto& [pixel, x, jump] : cases)
     {
-        const auto move = findPointMove (wave, wave.getPoints()[1], area, pixel, 50, {}, {});
+        const auto move = findPointMove (wave, wave.getPoints()[1], area, pixel, 50, nullptr);
         EXPECT_EQ (move.value, (WavePoint { x, 0.5f, 2 }));
         EXPECT_EQ (move.jump, jump);
     }

@@ -117,7 +117,7 @@ TEST_F (WaveOperations, randomiseWithinTheSelection)
     juce::Random random (1);
 
     start (before, 1000, 3000);
-    randomiseWave (wave, random, &grid, &grid);
+    randomiseWave (wave, random, &grid);
 
     const auto chosen = getChosenPoints (wave);
     const auto low = before[13].x, high = before[36].x;
