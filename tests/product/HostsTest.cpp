@@ -219,6 +219,35 @@ TEST_F (Hosts, leaveBothSidesEqualWhateverCrosses)
     }
 }
 
+TEST_F (Hosts, keepAutomationThatArrivesInTheMiddleOfALoad)
+{
+    auto& mix = live.volume.bands[Defs::Band::Mid].mix;
+    auto& parameter = parameterOf (mix);
+    const auto playFlatLine = [&] {
+        parameter.setValue (0.25f);
+        play();
+    };
+
+    // The message side has the loaded value by now, and the audio side is yet to get it
+    const StateListener blockInBetween (live.volume, [&] (auto, auto&) { playFlatLine(); });
+
+    for (const auto isQuickPreset : { false, true })
+    {
+        playFlatLine();
+        isQuickPreset ? loadQuickPreset (ModrixId::Volume) : load (save (document));
+        playFlatLine();
+        settle();
+
+        const auto project = saveProject();
+        const auto saved =
+            instance.transmitter.load ({ project.getData(), project.getSize(), {}, {}, {} }).state;
+
+        for (auto* state : { &instance.audioState, &live, saved.get() })
+            EXPECT_EQ (state->volume.bands[Defs::Band::Mid].mix.value, 0.25f) << isQuickPreset;
+        EXPECT_EQ (parameter.getValue(), 0.25f);
+    }
+}
+
 TEST_F (Hosts, loadDocumentsThatDoNotCountAsEdited)
 {
     document.volume.VISIBLE.setValue (true);
