@@ -139,8 +139,11 @@ void AudioProcessor::changeMessageSide (std::function<void()> change)
 /** A render may begin at once, while the host blocks the timer that would hand them over. */
 void AudioProcessor::waitForImpulseResponses()
 {
-    if (instance.soundFiles->impulseResponseLoader.finish())
-        changeMessageSide ([] {}); // they come with the draining of the queue
+    if (auto& loader = instance.soundFiles->impulseResponseLoader; loader.finish())
+    {
+        changeMessageSide ([] {});                  // they come with the draining of the queue
+        loader.sendAhead (instance.messageUpdates); // which an open editor may have put off
+    }
 }
 
 bool AudioProcessor::isHostIdle() const
