@@ -259,9 +259,9 @@ void AudioProcessor::process (juce::AudioBuffer<float>& buffer, juce::MidiBuffer
         constexpr auto notice = int (NotificationKind::LatencyChanged);
 
         if (clock.isPlaying && instance.bypass.latency != oldLatency)
-            instance.events.send ({ EventId::ShowNotification, notice });
+            instance.events.setNotification (notice, true);
         if (wasPlaying && ! clock.isPlaying)
-            instance.events.send ({ EventId::RemoveNotification, notice });
+            instance.events.setNotification (notice, false);
     }
 
     if (isNonRealtime())

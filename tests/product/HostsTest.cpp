@@ -1,6 +1,8 @@
 #include "core/AllocationCounter.h"
+#include "core/LockCounter.h"
+#include "definitions/FixedTexts.h"
 #include "pluginstate/OldDocuments.h"
-#include "product/AudioProcessor.h"
+#include "product/PlayedPlugin.h"
 #include "statemodel/ModificationLog.h"
 #include "statemodel/ValueTreeAccessor.h"
 
@@ -393,6 +395,38 @@ TEST_F (Hosts, upgradeNoMoreThanADocumentCanHold)
         EXPECT_LT (heapCallsFor (9000), heapCallsFor (2000) + 10 * 7000) << path;
     }
 }
+
+#ifdef CAN_COUNT_LOCKS
+TEST (HostsThatPlay, findNoLockInABlock)
+{
+    PlayedPlugin plugin;
+    plugin.instance.hostInfo.showLatencyNotices = true;
+
+    for (const auto id : modrixOrder)
+        plugin.add (id);
+
+    // Both wait in vain for a trigger
+    auto& volume = plugin.document.volume.bands[Defs::Band::Mid].volume.lfo;
+    auto& pan = plugin.document.pan.bands[Defs::Band::Mid].pan.lfo;
+    volume.triggerMode.setValue (LfoTriggerMode::Loop);
+    pan.triggerMode.setValue (LfoTriggerMode::Loop);
+    pan.triggerSource.setValue (LfoTriggerSource::Audio);
+    plugin.document.audioTriggering.useSidechain.setValue (true);
+
+    plugin.play (steady (512));
+    plugin.load();
+    constexpr size_t numBlocks = 200;
+    const auto input = steady (512 * numBlocks);
+
+    const auto locksBefore = locksOfThisThread();
+    plugin.automate ("Master Mix", 0.5f);
+    plugin.play (input);
+    EXPECT_EQ (locksOfThisThread() - locksBefore, numBlocks); // the host's own
+
+    plugin.processor->timerCallback();
+    EXPECT_EQ (plugin.instance.notifications.current.size(), 3u); // with that of the new latency
+}
+#endif
 
 TEST (HostsThatHurry, canDeleteAnInstanceWhoseLoadStillWaits)
 {
