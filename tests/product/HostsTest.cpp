@@ -336,6 +336,19 @@ TEST_F (Hosts, getSilenceForWhatIsNoSoundAlsoAfterASecond)
     EXPECT_EQ (play (std::nanf (""), 60000).back(), 0);
 }
 
+TEST_F (Hosts, getNothingOutOfRangeFromADocument)
+{
+    auto& band = document.reverb.bands[Defs::Band::Mid];
+    document.reverb.VISIBLE.setValue (true);
+    band.impulseResponseFile.setValue (standardHallFile);
+    band.decayTime.setValue (1000);
+    document.masterMix.setValue (30);
+
+    load (save (document));
+    settle();
+    EXPECT_EQ (parameterOf (live.masterMix).getValue(), 1);
+}
+
 TEST_F (Hosts, keepAQuickPresetsWaveWhenTheyReopenTheProject)
 {
     document.userWaves[0].waveStateModel.addPoint ({ 100, 1, 1 });
