@@ -15,7 +15,7 @@ void DelayedNotification::advance (int n, bool isEnabled, bool isPlaying, int ma
 
     if (state == State::Waiting && samples > maxSamples)
     {
-        events.send ({ EventId::ShowNotification, kind });
+        events.setNotification (kind, true);
         state = State::Shown;
     }
 
@@ -25,7 +25,7 @@ void DelayedNotification::advance (int n, bool isEnabled, bool isPlaying, int ma
 void DelayedNotification::change (State newState)
 {
     if (state == State::Shown)
-        events.send ({ EventId::RemoveNotification, kind });
+        events.setNotification (kind, false);
 
     samples = 0;
     state = newState;

@@ -19,6 +19,21 @@ void EventFactory::send (const Event& event)
     post (event);
 }
 
+void EventFactory::setNotification (int kind, bool isShown)
+{
+    notices[size_t (kind)] = isShown ? Notice::Shown : Notice::Removed;
+}
+
+void EventFactory::queueDrained()
+{
+    for (int kind = 0; kind < maxNotificationKinds; ++kind)
+        if (const auto notice = notices[size_t (kind)].exchange (Notice::Unchanged);
+            notice != Notice::Unchanged)
+            deliver (
+                { notice == Notice::Shown ? EventId::ShowNotification : EventId::RemoveNotification,
+                  kind });
+}
+
 void EventFactory::post (const Event& event)
 {
     constexpr size_t maxErrors = 100;

@@ -4,6 +4,7 @@
 
 #include <array>
 #include <juce_core/juce_core.h>
+#include <mutex>
 
 /** What parts of an instance tell each other beside the state. */
 enum class EventId {
@@ -42,7 +43,13 @@ struct EventFactory : Service, private AbstractBroadcaster<TaskQueueListener>::L
     /** Before, and after the queue has closed, errors are kept and other events dropped. */
     void attachTo (TaskQueue& taskQueue);
 
+    /** Takes a lock: not for the audio thread. */
     void send (const Event&);
+
+    /** Sends ShowNotification or RemoveNotification without a lock or memory. Of the calls for one
+        kind between two drains only the last counts. */
+    void setNotification (int kind, bool isShown);
+    static constexpr int maxNotificationKinds = 8;
 
     /** Message thread. The responder leaves by itself when it is destroyed. */
     void addResponder (EventResponder&, EventId);
@@ -55,12 +62,15 @@ private:
     struct Dispatch : TaskQueue::Task
     {
         void run() override { factory->deliver (event); }
-        void releaseContent() { event.text = {}; } // now: its next user may be the audio thread
+        void releaseContent() { event.text = {}; }
 
         EventFactory* factory = nullptr;
         Event event { EventId::Tip };
     };
 
+    enum class Notice { Unchanged, Shown, Removed };
+
+    void queueDrained() override;
     void queueCloses() override;
     void deliver (const Event&);
     void post (const Event&);
@@ -69,7 +79,8 @@ private:
     TaskQueue* queue = nullptr;
     bool isCollecting = true;
     std::vector<Event> errors;
-
-    std::array<AbstractBroadcaster<EventListener>, numEventIds> responders;
     Recycler<Dispatch> dispatches { 512 };
+
+    std::array<std::atomic<Notice>, maxNotificationKinds> notices {}; // by their kind
+    std::array<AbstractBroadcaster<EventListener>, numEventIds> responders;
 };

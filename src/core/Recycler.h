@@ -3,10 +3,9 @@
 #include "core/TaskQueue.h"
 
 #include <memory>
-#include <mutex>
 
-/** A pool of tasks of type T, which return to it when their queue has done with them. Returning
-    neither waits nor frees; taking allocates only when more tasks than ever are on their way.
+/** A pool of tasks of type T, which return to it when their queue has done with them. Nothing
+    waits or frees; taking allocates only when more tasks than ever are on their way.
 
     T has a member function releaseContent(), which gives up what a task carries before it
     returns. The pool outlives its tasks. */
@@ -15,11 +14,9 @@ struct Recycler
 {
     explicit Recycler (int initialSize) { addTasks (initialSize); }
 
-    /** A task as its last user left it. */
+    /** A task as its last user left it. Belongs to one thread at a time. */
     T& take()
     {
-        const std::lock_guard<std::mutex> lock (taking);
-
         if (free == nullptr)
             free = returned.takeAll();
         if (free == nullptr)
@@ -56,7 +53,6 @@ private:
         }
     }
 
-    std::mutex taking;
     TaskQueue::Task* free = nullptr;
     TaskQueue::Inbox returned;
     std::vector<std::unique_ptr<Element[]>> slabs;

@@ -9,6 +9,17 @@
 
 struct WaveTables;
 
+/** Semitones from the note that plays, in place of a position from 0 to 1. */
+struct PitchOffsetState : FloatState
+{
+    static constexpr float maxSemitones = 36;
+
+    float limit (float stored) const override
+    {
+        return std::clamp (stored, -maxSemitones, maxSemitones);
+    }
+};
+
 /** An LFO: the wave that it plays, its speed, and what restarts it. */
 struct ModrixLfoState : DescribedState<ModrixLfoState>
 {
@@ -21,7 +32,7 @@ struct ModrixLfoState : DescribedState<ModrixLfoState>
     EnumState<LfoTriggerSource> triggerSource;
     EnumState<Defs::LfoLength> length { Defs::LfoLength::OneBar };
     FloatState speed { 0.5f, lfoFrequencyToText };
-    FloatState pitchOffset; // semitones from the note that plays
+    PitchOffsetState pitchOffset;
     FloatState smoothing { 0.4f };
     FloatState oneShotEndPhase { 63 / 64.0f };
 

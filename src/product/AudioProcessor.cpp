@@ -139,8 +139,11 @@ void AudioProcessor::changeMessageSide (std::function<void()> change)
 /** A render may begin at once, while the host blocks the timer that would hand them over. */
 void AudioProcessor::waitForImpulseResponses()
 {
-    if (instance.soundFiles->impulseResponseLoader.finish())
-        changeMessageSide ([] {}); // they come with the draining of the queue
+    if (auto& loader = instance.soundFiles->impulseResponseLoader; loader.finish())
+    {
+        changeMessageSide ([] {});                  // they come with the draining of the queue
+        loader.sendAhead (instance.messageUpdates); // which an open editor may have put off
+    }
 }
 
 bool AudioProcessor::isHostIdle() const
@@ -256,9 +259,9 @@ void AudioProcessor::process (juce::AudioBuffer<float>& buffer, juce::MidiBuffer
         constexpr auto notice = int (NotificationKind::LatencyChanged);
 
         if (clock.isPlaying && instance.bypass.latency != oldLatency)
-            instance.events.send ({ EventId::ShowNotification, notice });
+            instance.events.setNotification (notice, true);
         if (wasPlaying && ! clock.isPlaying)
-            instance.events.send ({ EventId::RemoveNotification, notice });
+            instance.events.setNotification (notice, false);
     }
 
     if (isNonRealtime())

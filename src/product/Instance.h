@@ -48,7 +48,7 @@ struct Instance
     StateModelUpdateFactory audioUpdates { audioState, audioQueue, ProductInfo::parameterCount };
     StateModelUpdateFactory messageUpdates { messageState, messageQueue,
                                              ProductInfo::parameterCount };
-    DawParameterUpdateFactory hostValues { audioQueue, ProductInfo::parameterCount };
+    DawParameterUpdateFactory hostValues { audioQueue, ProductInfo::parameterCount, &audioUpdates };
     AudioModificationDispatcher audioDispatcher { audioUpdates, audioState.metaData.disposer };
     TremloxUserModificationDispatcher messageDispatcher { messageUpdates, messageState };
 

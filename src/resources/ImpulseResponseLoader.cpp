@@ -7,6 +7,7 @@
 #include "modrixstates/ReverbModrixState.h"
 #include "resources/ImpulseResponseMaker.h"
 #include "resources/TremloxFilePathProvider.h"
+#include "statemodel/StateModelUpdateFactory.h"
 
 namespace
 {
@@ -168,6 +169,23 @@ bool ImpulseResponseLoader::finish()
     const std::lock_guard hold (requesting);
     return std::any_of (bands.begin(), bands.end(),
                         [] (auto& band) { return band->result != nullptr; });
+}
+
+void ImpulseResponseLoader::sendAhead (StateModelUpdateFactory& messageUpdates)
+{
+    const std::lock_guard noLoad (messageUpdates.lock);
+    const std::lock_guard hold (requesting);
+
+    for (auto& band : bands)
+    {
+        auto& current = band->state.impulseResponse;
+        const auto& result = band->result;
+
+        // Where the message side has none, the next load would not take it from the audio side
+        if (result != nullptr && result->request.generation == band->generation &&
+            current.object != nullptr)
+            messageUpdates.sendValue ({ Zone::User }, current, result->response);
+    }
 }
 
 void ImpulseResponseLoader::queueDrained()

@@ -8,6 +8,7 @@
 #include <mutex>
 
 struct ReverbModrixState;
+struct StateModelUpdateFactory;
 struct TremloxFilePathProvider;
 
 /** Keeps the impulse responses of the Reverb module's bands in step with their settings and the
@@ -23,6 +24,10 @@ struct ImpulseResponseLoader : private AbstractBroadcaster<SamplerateListener>::
     /** Returns when all that was asked for is made; true if some of it waits for the queue to be
         drained. Any thread but the audio thread. */
     bool finish();
+
+    /** For when the queue can't be drained: sends the audio side the responses that wait to replace
+        others, and leaves the message side's tree alone. Any thread but the audio thread. */
+    void sendAhead (StateModelUpdateFactory& messageUpdates);
 
 private:
     struct Band;

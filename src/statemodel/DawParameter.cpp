@@ -2,15 +2,33 @@
 
 static constexpr juce::uint32 holdMilliseconds = 1200;
 
-DawParameterUpdateFactory::DawParameterUpdateFactory (TaskQueue& audioQueue, int numParameters)
-    : queue (audioQueue)
+DawParameterUpdateFactory::DawParameterUpdateFactory (TaskQueue& audioQueue, int numParameters,
+                                                      const StateModelUpdateFactory* audioUpdates)
+    : queue (audioQueue),
+      audioSide (audioUpdates)
 {
     pending.reserve (size_t (numParameters));
     queue.listeners.addListener (*this);
 }
 
+/** A load reaches this side later than the other. What the host has set in between is newer than
+    the load, and if the host sends it again, that counts as no change. */
+void DawParameterUpdateFactory::repeatReplacedValues()
+{
+    if (audioSide == nullptr || audioSide->revision == seenRevision)
+        return;
+
+    for (const auto& [modelId, parameter] : parameters)
+        if (audioSide->isReplacedSince (modelId, seenRevision))
+            parameter->repeatHostValue();
+
+    seenRevision = audioSide->revision;
+}
+
 void DawParameterUpdateFactory::queueDrained()
 {
+    repeatReplacedValues();
+
     if (pending.empty())
         return;
 
@@ -97,8 +115,20 @@ void DawParameter::setValue (float newValue)
 
     isSetByHost = true;
 
-    if (enabled && model != nullptr && ! isWaiting.exchange (true))
+    if (startWaiting())
         updates.queue.post (*this);
+}
+
+void DawParameter::repeatHostValue()
+{
+    if (isSetByHost && startWaiting())
+        run();
+}
+
+/** False when it waits already, or has nothing to write to. */
+bool DawParameter::startWaiting()
+{
+    return enabled && model != nullptr && ! isWaiting.exchange (true);
 }
 
 void DawParameter::run() { updates.pending.push_back (this); }

@@ -15,7 +15,9 @@ struct DawParameter;
     which values the host sees. */
 struct DawParameterUpdateFactory : Service, private AbstractBroadcaster<TaskQueueListener>::Listener
 {
-    DawParameterUpdateFactory (TaskQueue& audioQueue, int numParameters);
+    /** Given the side that the queue belongs to, no load there swallows a value of the host. */
+    DawParameterUpdateFactory (TaskQueue& audioQueue, int numParameters,
+                               const StateModelUpdateFactory* audioUpdates = nullptr);
 
     /** Applies what waits, except for parameters whose hold has not passed. */
     void queueDrained() override;
@@ -27,6 +29,12 @@ struct DawParameterUpdateFactory : Service, private AbstractBroadcaster<TaskQueu
     std::vector<DawParameter*> pending;
     bool isOffline = false; // a whole song can pass within a hold: none counts
     std::unordered_map<int, DawParameter*> parameters; // by the id of their model
+
+private:
+    void repeatReplacedValues();
+
+    const StateModelUpdateFactory* audioSide;
+    int seenRevision = 0;
 };
 
 /** A parameter that the host shows and automates. It writes the host's values into the audio side's
@@ -59,6 +67,8 @@ struct DawParameter : juce::AudioProcessorParameter, private TaskQueue::Task
     /** Whether the hold has passed. */
     bool isReady (juce::uint32 now) const;
     void apply();
+    /** Makes the value pending once more, if it is the host's. */
+    void repeatHostValue();
 
     /** The bound value of the observed tree, as the host is to show it. */
     float getBoundValue() const;
@@ -75,6 +85,7 @@ struct DawParameter : juce::AudioProcessorParameter, private TaskQueue::Task
 private:
     void run() override;
     void dispose() override {}
+    bool startWaiting();
     void notifyHost (float newValue);
     void hold();
     void tellHost (std::function<void()> call);

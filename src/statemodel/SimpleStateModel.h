@@ -98,6 +98,9 @@ struct SimpleStateModel : StateModel
             return true;
     }
 
+    /** What enters in place of a stored value that was accepted. */
+    virtual T limit (T stored) const { return stored; }
+
     static StateUpdateValue toUpdateValue (T newValue)
     {
         if constexpr (isRecord)
@@ -141,6 +144,7 @@ struct SimpleStateModel<juce::String> : StateModel
     static const TypeDescriptor& getDescriptor();
     const TypeDescriptor& getTypeDescriptor() const override { return getDescriptor(); }
     bool accepts (const juce::String&) const { return true; }
+    juce::String limit (const juce::String& stored) const { return stored; }
 
     std::shared_ptr<const Text> text;
 };
@@ -166,7 +170,7 @@ struct SimpleStateModelDescriptor final : TypeDescriptor
         describeType<T>().decode (node, &value, messages);
 
         if (target.accepts (value))
-            target.applyValue (value);
+            target.applyValue (target.limit (value));
     }
 
     juce::String getShape (const juce::String& key, const juce::String& suffix) const override

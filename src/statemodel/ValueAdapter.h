@@ -39,7 +39,7 @@ struct ValueAdapter
     int getNextIndex() const { return (getIndex() + 1) % getNumSteps(); }
     int getPreviousIndex() const { return (getIndex() + getNumSteps() - 1) % getNumSteps(); }
 
-    /** The normalised value within its limits, whatever a document has put there. */
+    /** The normalised value within its limits, whatever it was set to. */
     float getLimitedValue() const
     {
         const auto x = getNormalisedValue();

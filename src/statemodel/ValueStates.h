@@ -81,6 +81,8 @@ struct FloatState : SimpleStateModel<float>, ValueAdapter
     void beginGesture() override { inform ({ Zone::None, UpdateKind::GestureBegins }); }
     void endGesture() override { inform ({ Zone::None, UpdateKind::GestureEnds }); }
 
+    float limit (float stored) const override { return std::clamp (stored, 0.0f, 1.0f); }
+
     float defaultValue;
     ToText toText; // none: the plain number
 };

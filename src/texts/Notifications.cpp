@@ -19,6 +19,7 @@ constexpr NotificationType types[] = {
     { 0, &Texts::tremloxNotificationMissingNoiseMessage },
 };
 static_assert (std::size (types) == size_t (NotificationKind::MissingNoise) + 1);
+static_assert (std::size (types) <= EventFactory::maxNotificationKinds);
 } // namespace
 
 juce::String notificationText (NotificationKind kind)

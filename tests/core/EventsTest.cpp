@@ -78,20 +78,21 @@ TEST_F (EventsTest, keepTheFirstErrorsUntilSomebodyShowsThem)
     EXPECT_EQ (drain(), "1:0late ");
 }
 
-TEST_F (EventsTest, areSentWithoutAllocating)
+TEST_F (EventsTest, keepTheLastWordOnANotificationWithoutAllocating)
 {
     events.attachTo (*queue);
-    events.stopCollecting();
-
-    for (int i = 0; i < 600; ++i)
-        events.send ({ EventId::Error, "a text that an element might keep" });
-    queue->drain();
+    events.addResponder (recorder, EventId::RemoveNotification);
 
     const auto heapCalls = countHeapCalls ([this] {
         for (int i = 0; i < 600; ++i)
-            events.send ({ EventId::ShowNotification, i });
+        {
+            events.setNotification (1, i % 2 == 1);
+            events.setNotification (4, i % 2 == 0);
+        }
     });
     EXPECT_EQ (heapCalls, 0u);
+    EXPECT_EQ (drain(), "3:1 4:4 ");
+    EXPECT_EQ (drain(), "");
 }
 
 TEST (EventsThreads, sendWhileTheQueueIsDrainedAndClosed)
@@ -110,7 +111,10 @@ TEST (EventsThreads, sendWhileTheQueueIsDrainedAndClosed)
     for (int i = 0; i < 3; ++i)
         senders.emplace_back ([&events] {
             for (int j = 0; j < 5000; ++j)
+            {
                 events.send ({ EventId::Error, "text" });
+                events.setNotification (0, j % 2 == 0);
+            }
         });
 
     for (int i = 0; i < 20; ++i)

@@ -4,6 +4,7 @@
 
 #include <gtest/gtest.h>
 
+#include <deque>
 #include <functional>
 #include <string>
 #include <thread>
@@ -86,7 +87,10 @@ TEST (TaskQueueThreads, deliverEveryTaskOnceAndInTheOrderOfItsSender)
     constexpr int numSenders = 3;
     constexpr int numNotes = 20000;
 
-    Recycler<Note> notes { 64 };
+    std::deque<Recycler<Note>> pools; // each sender takes from its own
+    for (int sender = 0; sender < numSenders; ++sender)
+        pools.emplace_back (64);
+
     TaskQueue queue;
     int received[numSenders] = {};
     auto inOrder = true;
@@ -94,7 +98,7 @@ TEST (TaskQueueThreads, deliverEveryTaskOnceAndInTheOrderOfItsSender)
     const auto send = [&] (int sender) {
         for (int i = 0; i < numNotes; ++i)
         {
-            auto& note = notes.take();
+            auto& note = pools[size_t (sender)].take();
             note.sender = sender;
             note.number = i;
             note.onRun = [&] (Note& n) { inOrder &= received[n.sender]++ == n.number; };

@@ -82,6 +82,41 @@ TEST_F (PluginStates, loadIntoTheSameState)
     EXPECT_TRUE (encode (loaded).isEquivalentTo (encode (state)));
 }
 
+TEST_F (PluginStates, limitStoredNumbersToTheirControls)
+{
+    struct Case
+    {
+        float stored, position, semitones;
+    };
+    const Case cases[] = { { 1000, 1, 36 },
+                           { 12, 1, 12 },
+                           { 1e-20f, 1e-20f, 1e-20f },
+                           { -24, 0, -24 },
+                           { -1e30f, 0, -36 } };
+
+    for (const auto& c : cases)
+    {
+        visitTree (state, [&] (StateModel& model, auto*, auto*) {
+            if (auto* number = dynamic_cast<SimpleStateModel<float>*> (&model))
+                number->setValue (c.stored);
+        });
+
+        PluginState loaded { preferences };
+        juce::StringArray messages;
+        loaded.getTypeDescriptor().decode (encode (state), static_cast<StateModel*> (&loaded),
+                                           messages);
+
+        visitTree (loaded, [&] (StateModel& model, const VariableDescriptor* member, auto*) {
+            if (auto* number = dynamic_cast<SimpleStateModel<float>*> (&model);
+                number != nullptr && ! member->isTransient)
+            {
+                EXPECT_EQ (number->value, member->key == "pitchOffset" ? c.semitones : c.position)
+                    << member->key;
+            }
+        });
+    }
+}
+
 TEST_F (PluginStates, ignorePlacesThatNameNoSection)
 {
     const std::tuple<int, int, bool> cases[] = {

@@ -82,6 +82,8 @@ TEST_F (HostParameterList, keepTheirPlaces)
 TEST_F (HostParameterList, areBoundToTheValuesThatTheyName)
 {
     auto& state = instance.audioState;
+    auto& lfo = state.drive.bands[Defs::Band::Low].drive.lfo;
+    auto& follower = state.drive.bands[Defs::Band::Low].drive.envelopeFollower;
 
     struct Case
     {
@@ -100,6 +102,20 @@ TEST_F (HostParameterList, areBoundToTheValuesThatTheyName)
           "Noise Pitch Low Env Depth", 3, 0 },
         { state.noise.bands[Defs::Band::Low].isMono, "Noise Low Mono", 2, 1 },
         { state.pitch.bands[Defs::Band::Mid].linkFormant, "Pitch Mid Formant Link", 2, 1 },
+
+        // What all sections have, in one of them
+        { lfo.speed, "Drive Low Speed", 0, 0.5f },
+        { lfo.smoothing, "Drive Low Smooth", 0, 0.4f },
+        { lfo.timingMode, "Drive Low Timing Mode", 3, 0 },
+        { follower.active, "Drive Low Env Active", 2, 0 },
+        { follower.hpCutoff, "Drive Low Env HP", 0, 0 },
+        { follower.lpCutoff, "Drive Low Env LP", 0, 1 },
+        { follower.threshold, "Drive Low Env Threshold", 0, 0 },
+        { follower.amount, "Drive Low Env Amount", 0, 0.5f },
+        { follower.attack, "Drive Low Env Attack", 0, 0.1f },
+        { follower.hold, "Drive Low Env Hold", 0, 0 },
+        { follower.release, "Drive Low Env Release", 0, 0.2f },
+        { follower.offset, "Drive Low Env Shift", 0, 0.5f },
     };
 
     for (const auto& c : cases)

@@ -1,6 +1,8 @@
 #include "core/AllocationCounter.h"
+#include "core/LockCounter.h"
+#include "definitions/FixedTexts.h"
 #include "pluginstate/OldDocuments.h"
-#include "product/AudioProcessor.h"
+#include "product/PlayedPlugin.h"
 #include "statemodel/ModificationLog.h"
 #include "statemodel/ValueTreeAccessor.h"
 
@@ -219,6 +221,35 @@ TEST_F (Hosts, leaveBothSidesEqualWhateverCrosses)
     }
 }
 
+TEST_F (Hosts, keepAutomationThatArrivesInTheMiddleOfALoad)
+{
+    auto& mix = live.volume.bands[Defs::Band::Mid].mix;
+    auto& parameter = parameterOf (mix);
+    const auto playFlatLine = [&] {
+        parameter.setValue (0.25f);
+        play();
+    };
+
+    // The message side has the loaded value by now, and the audio side is yet to get it
+    const StateListener blockInBetween (live.volume, [&] (auto, auto&) { playFlatLine(); });
+
+    for (const auto isQuickPreset : { false, true })
+    {
+        playFlatLine();
+        isQuickPreset ? loadQuickPreset (ModrixId::Volume) : load (save (document));
+        playFlatLine();
+        settle();
+
+        const auto project = saveProject();
+        const auto saved =
+            instance.transmitter.load ({ project.getData(), project.getSize(), {}, {}, {} }).state;
+
+        for (auto* state : { &instance.audioState, &live, saved.get() })
+            EXPECT_EQ (state->volume.bands[Defs::Band::Mid].mix.value, 0.25f) << isQuickPreset;
+        EXPECT_EQ (parameter.getValue(), 0.25f);
+    }
+}
+
 TEST_F (Hosts, loadDocumentsThatDoNotCountAsEdited)
 {
     document.volume.VISIBLE.setValue (true);
@@ -305,6 +336,19 @@ TEST_F (Hosts, getSilenceForWhatIsNoSoundAlsoAfterASecond)
     EXPECT_EQ (play (std::nanf (""), 60000).back(), 0);
 }
 
+TEST_F (Hosts, getNothingOutOfRangeFromADocument)
+{
+    auto& band = document.reverb.bands[Defs::Band::Mid];
+    document.reverb.VISIBLE.setValue (true);
+    band.impulseResponseFile.setValue (standardHallFile);
+    band.decayTime.setValue (1000);
+    document.masterMix.setValue (30);
+
+    load (save (document));
+    settle();
+    EXPECT_EQ (parameterOf (live.masterMix).getValue(), 1);
+}
+
 TEST_F (Hosts, keepAQuickPresetsWaveWhenTheyReopenTheProject)
 {
     document.userWaves[0].waveStateModel.addPoint ({ 100, 1, 1 });
@@ -364,6 +408,38 @@ TEST_F (Hosts, upgradeNoMoreThanADocumentCanHold)
         EXPECT_LT (heapCallsFor (9000), heapCallsFor (2000) + 10 * 7000) << path;
     }
 }
+
+#ifdef CAN_COUNT_LOCKS
+TEST (HostsThatPlay, findNoLockInABlock)
+{
+    PlayedPlugin plugin;
+    plugin.instance.hostInfo.showLatencyNotices = true;
+
+    for (const auto id : modrixOrder)
+        plugin.add (id);
+
+    // Both wait in vain for a trigger
+    auto& volume = plugin.document.volume.bands[Defs::Band::Mid].volume.lfo;
+    auto& pan = plugin.document.pan.bands[Defs::Band::Mid].pan.lfo;
+    volume.triggerMode.setValue (LfoTriggerMode::Loop);
+    pan.triggerMode.setValue (LfoTriggerMode::Loop);
+    pan.triggerSource.setValue (LfoTriggerSource::Audio);
+    plugin.document.audioTriggering.useSidechain.setValue (true);
+
+    plugin.play (steady (512));
+    plugin.load();
+    constexpr size_t numBlocks = 200;
+    const auto input = steady (512 * numBlocks);
+
+    const auto locksBefore = locksOfThisThread();
+    plugin.automate ("Master Mix", 0.5f);
+    plugin.play (input);
+    EXPECT_EQ (locksOfThisThread() - locksBefore, numBlocks); // the host's own
+
+    plugin.processor->timerCallback();
+    EXPECT_EQ (plugin.instance.notifications.current.size(), 3u); // with that of the new latency
+}
+#endif
 
 TEST (HostsThatHurry, canDeleteAnInstanceWhoseLoadStillWaits)
 {

@@ -130,6 +130,37 @@ TEST_F (SoundFilesOnThreads, areThereForTheFirstBlockWithTheMessageThreadBlocked
     }
 }
 
+TEST_F (SoundFilesOnThreads, followANewRateWhileTheEditorsThreadIsBlocked)
+{
+    addSound ("a.wav", 20000);
+    load (makeProject ("a.wav"));
+    auto& shown = instance.messageState.reverb.bands[mid].impulseResponse;
+    instance.messageState.metaData.editorOpen.setValue (true);
+    const StateListener display (shown, [] (auto, auto&) {
+        EXPECT_TRUE (juce::MessageManager::existsAndIsCurrentThread());
+    });
+
+    const auto exportAt = [this] (double rate) {
+        std::thread ([&] {
+            processor.prepareToPlay (rate, 64);
+            playBlock();
+        }).join();
+        return getResponseLength();
+    };
+
+    EXPECT_EQ (exportAt (88200), 40000);
+    EXPECT_EQ (exportAt (176400), 80000);
+    processor.timerCallback();
+    playBlock();
+    EXPECT_EQ (shown.get(), instance.audioState.reverb.bands[mid].impulseResponse.get());
+
+    // A load that comes before the message side has the response takes it away all the same
+    EXPECT_EQ (exportAt (44100), 20000);
+    instance.transmitter.removeModrix (ModrixId::Reverb);
+    playBlock();
+    EXPECT_EQ (getResponseLength(), 0);
+}
+
 TEST_F (SoundFilesOnThreads, followTheNewestSettings)
 {
     addSound ("a.wav", 30000);

@@ -213,7 +213,8 @@ ModrixLfoUi::ModrixLfoUi (UiContext& context, const ModrixControlFactory& factor
       lfo (state),
       timing (std::make_unique<TimingChoice> (lfo)),
       period (std::make_unique<RescaledValue> (lfo.speed, 1.0f, 0.0f, lfoSpeedToText)),
-      octaves (std::make_unique<RescaledValue> (lfo.pitchOffset, -36.0f, 36.0f, octaveOffsetToText))
+      octaves (std::make_unique<RescaledValue> (lfo.pitchOffset, -PitchOffsetState::maxSemitones,
+                                                PitchOffsetState::maxSemitones, octaveOffsetToText))
 {
     setSize (width, height);
     addMenu (factory);
