@@ -16,7 +16,7 @@ struct ControlElement : ConfigurableElement
     /** The value that is shown; null if there is none. */
     virtual ValueAdapter* getValueProvider() const;
 
-    /** That value between 0 and 1, whatever a document has put into it; 0 if there is none. */
+    /** That value between 0 and 1, whatever it was set to; 0 if there is none. */
     float getNormalisedValue() const;
 
     /** The look's colour for the present state. */

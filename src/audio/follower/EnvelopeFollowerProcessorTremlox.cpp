@@ -12,7 +12,6 @@ namespace
 {
 using Mode = EnvelopeFollowerTremloxMode;
 
-/** A document can hold any number. */
 float limited (const FloatState& setting) { return std::clamp (setting.value, 0.0f, 1.0f); }
 
 void glide (const FloatState& setting, ValueSmoother& smoother, ControlPort& port, int n)

@@ -22,6 +22,6 @@ double getLfoFrequency (const ModrixLfoState& lfo, double tempo, int note)
     if (lfo.timingMode.value == LfoTimingMode::Hertz)
         return lfoSpeedToHertz (std::clamp (lfo.speed.value, 0.0f, 1.0f));
 
-    const auto semitones = std::clamp (lfo.pitchOffset.value, -128.0f, 128.0f); // from a document
+    const auto semitones = std::clamp (lfo.pitchOffset.value, -128.0f, 128.0f);
     return 440 * std::exp2 ((float (note - 69) + semitones) / 12);
 }
