@@ -106,7 +106,7 @@ void ModrixChain::reset()
 void ModrixChain::resetModules()
 {
     events.clear();
-    silentSamples = 0; // no sleep until they have run again: waking up would restart the trigger
+    silentSamples = 0; // falling asleep in a bypass would lose a hit that is on its way
     trigger.clearDelays();
     forEachModrix ([] (auto& modrix) { modrix.reset(); });
 }

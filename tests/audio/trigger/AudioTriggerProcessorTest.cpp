@@ -287,7 +287,8 @@ TEST (AudioTrigger, listensOnThroughABypass)
 
 TEST (AudioTrigger, wakesForAClickAndStaysAwakeUntilItIsThrough)
 {
-    for (const auto wasAwake : { false, true })
+    for (const auto& [wasAwake, isBypassed] :
+         { std::pair (false, false), { true, false }, { true, true } })
     {
         TriggeredPlugin plugin (Algorithm::Complex);
         plugin.settings.useSidechain.setValue (true);
@@ -300,6 +301,9 @@ TEST (AudioTrigger, wakesForAClickAndStaysAwakeUntilItIsThrough)
         EXPECT_EQ (plugin.instance.audioState.autoSuspendLevel.value ==
                        Defs::AutoSuspendLevel::Awake,
                    wasAwake);
+
+        plugin.isBypassed = isBypassed;
+        plugin.play (steady (4000, 0), &sidechain);
 
         const auto click = impulse (4000, 8);
         EXPECT_TRUE (plugin.playAligned (click, &click) == click);
