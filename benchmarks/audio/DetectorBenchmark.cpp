@@ -88,7 +88,8 @@ static void audioTrigger (benchmark::State& state)
 
     bench.compare (state, [&] (const StereoPort& block) {
         chain.ports.input.copyFrom (block, blockSize);
-        chain.trigger.process (chain.events, 0, blockSize);
+        chain.trigger.listen (chain.events, 0, blockSize);
+        chain.trigger.delayInputs (blockSize);
         chain.events.clear();
     });
 }

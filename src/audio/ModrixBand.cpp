@@ -14,6 +14,11 @@ SectionPorts::SectionPorts (const ModrixSection& sectionConfig, ModrixLfoState& 
 
 SectionPorts::~SectionPorts() = default;
 
+bool SectionPorts::hasActiveFollower() const
+{
+    return follower != nullptr && follower->state.active.value;
+}
+
 ModrixBand::ModrixBand (const ModrixContext& modrixContext, ModrixStateBase& modrix,
                         Defs::Band whichBand, const BandSplitControls& split)
     : context (modrixContext),
@@ -133,8 +138,7 @@ void ModrixBand::showMix (const StereoPort& dry, const StereoPort& mixed, int n)
                        getLatency());
 
     // Otherwise the control is the wave that the user has drawn
-    const auto* const follower = shownSection->follower.get();
-    if ((follower != nullptr && follower->state.active.value) ||
+    if (shownSection->hasActiveFollower() ||
         context.state.isSectionSmoothed (shownSection->config, band))
         oscilloscope.pushControlValue (shownSection->value, n);
 }

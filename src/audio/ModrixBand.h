@@ -17,6 +17,8 @@ struct SectionPorts
     SectionPorts (const ModrixSection& sectionConfig, ModrixLfoState& lfoState, const AudioMath&);
     ~SectionPorts();
 
+    bool hasActiveFollower() const;
+
     const ModrixSection& config;
     Lfo lfo;
     std::unique_ptr<EnvelopeFollowerProcessorTremlox> follower; // null where the section has none

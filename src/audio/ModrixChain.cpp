@@ -96,8 +96,9 @@ void ModrixChain::reset()
 {
     masterMix.reset();
     padding.reset();
-    silentSamples = idleSamples = 0;
+    idleSamples = 0;
     context.oscilloscope.clear();
+    trigger.restart();
     trigger.midiOut.dropWaitingNotes();
     resetModules();
 }
@@ -105,7 +106,8 @@ void ModrixChain::reset()
 void ModrixChain::resetModules()
 {
     events.clear();
-    trigger.reset();
+    silentSamples = 0; // falling asleep in a bypass would lose a hit that is on its way
+    trigger.clearDelays();
     forEachModrix ([] (auto& modrix) { modrix.reset(); });
 }
 
@@ -189,17 +191,24 @@ int ModrixChain::getPadding() const
     return state.useConstantBaseLatency.value ? PaddingDelay::totalLatency : 0;
 }
 
-bool ModrixChain::process (int n)
+void ModrixChain::listen (int n)
 {
     ports.findSilentInputs (n);
+    updateSuspension (n);
+
+    if (suspendLevel == AutoSuspendLevel::Awake)
+        trigger.listen (events, latency - trigger.getLatency(), n);
+}
+
+bool ModrixChain::process (int n)
+{
     ports.masterMix.setConstant (std::clamp (state.masterMix.value, 0.0f, 1.0f));
     masterMix.process (ports.masterMix, n);
-    updateSuspension (n);
 
     const auto isAwake = suspendLevel == AutoSuspendLevel::Awake;
 
     if (isAwake)
-        trigger.process (events, latency - trigger.getLatency(), n);
+        trigger.delayInputs (n);
     if (suspendLevel != AutoSuspendLevel::Suspended)
         runModules (n);
 
@@ -291,13 +300,14 @@ AutoSuspendLevel ModrixChain::findSuspendLevel()
         silentSamples < oneSecond || ! trigger.isIdle())
         return AutoSuspendLevel::Awake;
 
-    auto hasRunningLfo = false;
+    auto hasRunningLfo = false, hasEvents = ! events.empty();
 
     for (auto* modrix : activeModules)
     {
         if (! modrix->isIdle())
             return AutoSuspendLevel::Awake;
 
+        hasEvents |= modrix->hasWaitingEvents();
         auto& modrixState = state.getModrix (modrix->modrixId);
 
         for (int band = 0; band < numOptions<Defs::Band>; ++band)
@@ -309,6 +319,6 @@ AutoSuspendLevel ModrixChain::findSuspendLevel()
     }
 
     const auto hasJustIdled = suspendLevel == AutoSuspendLevel::Idle && idleSamples < oneSecond;
-    return hasRunningLfo || ! events.empty() || hasJustIdled ? AutoSuspendLevel::Idle
-                                                             : AutoSuspendLevel::Suspended;
+    return hasRunningLfo || hasEvents || hasJustIdled ? AutoSuspendLevel::Idle
+                                                      : AutoSuspendLevel::Suspended;
 }

@@ -18,7 +18,7 @@ struct ModrixChain : private AbstractBroadcaster<StateModelListener>::Listener
     void prepare();
     /** After a break in the audio. */
     void reset();
-    /** Silences the modules; what comes straight through goes on. */
+    /** Silences the modules; what comes straight through goes on, and so does the audio trigger. */
     void resetModules();
     /** The same in the middle of a song, which the LFOs go on to follow. */
     void silenceModules();
@@ -28,6 +28,10 @@ struct ModrixChain : private AbstractBroadcaster<StateModelListener>::Listener
 
     /** Follows the changes of the state since the last call. */
     void update();
+
+    /** Wakes up for what the input ports hold, and finds the hits in it. Begins every sub-block,
+        also one that is not processed. */
+    void listen (int n);
 
     /** Processes what the input ports hold. The signal port has the output unless the result is
         false: then the chain is suspended, and the output is silence. */

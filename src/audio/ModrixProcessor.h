@@ -24,10 +24,11 @@ struct ModrixEvent
     Kind kind = Kind::Note;
 };
 
-/** In the order in which they happen. Its capacity never changes: more than that get lost. */
+/** In the order in which they happen. Its capacity never changes: what is more than that, within a
+    sub-block and the latency, gets lost. */
 struct ModrixEventList : std::vector<ModrixEvent>
 {
-    ModrixEventList() { reserve (256); }
+    ModrixEventList() { reserve (2048); }
 
     /** Behind the events at the same sample. */
     void add (const ModrixEvent& event);
@@ -60,6 +61,8 @@ struct ModrixProcessor : Deletable
     virtual void stopDrivenLfos() = 0;
     /** Whether an LFO that runs once has done so. */
     virtual bool hasLfoEnded (Defs::Band band, int localSectionIndex) const = 0;
+    /** Whether an event waits for the sound that it belongs to. */
+    virtual bool hasWaitingEvents() const = 0;
 
     /** Whether silence at the input will give silence from now on. */
     virtual bool isIdle() const = 0;

@@ -214,9 +214,6 @@ void ModrixProcessorBase::trigger (ModrixBand& band, SectionPorts& section, int 
     {
         auto& indicator = context.state.triggerIndicator;
         indicator.setValue (! indicator.value);
-
-        if (lfo.state.restartsOnTriggers())
-            context.oscilloscope.restart();
     }
 }
 
@@ -240,6 +237,7 @@ void ModrixProcessorBase::processRange (int offset, int n)
 
     if (shownBand != nullptr)
         context.oscilloscope.follow (shownBand->shownSection->lfo.osc,
+                                     shownBand->shownSection->hasActiveFollower(),
                                      std::max (0, getLatency() - getEventLatency()));
 
     if (isAwake)

@@ -28,6 +28,7 @@ struct ModrixProcessorBase : ModrixProcessor
     void placeLfos (LfoPlacement) final;
     void stopDrivenLfos() final;
     bool hasLfoEnded (Defs::Band band, int localSectionIndex) const final;
+    bool hasWaitingEvents() const final { return ! events.empty(); }
     bool isIdle() const final;
     /** That of the mid band's client. */
     int getLatency() const override { return getBand (Defs::Band::Mid).getLatency(); }

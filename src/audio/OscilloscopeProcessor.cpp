@@ -24,14 +24,10 @@ void OscilloscopeProcessor::prepare (double sampleRate)
         delay->prepare (maxLatencySamples (sampleRate));
 }
 
-bool OscilloscopeProcessor::showsOscilloscopeModule() const
-{
-    return state.getSelectedSection().modrixId == ModrixId::Oscilloscope;
-}
-
 bool OscilloscopeProcessor::isFrozen() const
 {
-    return state.oscilloscope.frozen.value && showsOscilloscopeModule();
+    return state.oscilloscope.frozen.value &&
+           state.getSelectedSection().modrixId == ModrixId::Oscilloscope;
 }
 
 void OscilloscopeProcessor::clear()
@@ -41,29 +37,27 @@ void OscilloscopeProcessor::clear()
             data.resetRequested = true;
 }
 
-void OscilloscopeProcessor::follow (const WaveOsc& osc, int latencySamples)
+void OscilloscopeProcessor::follow (const WaveOsc& osc, bool showsFollower, int latencySamples)
 {
     if (isFrozen())
         return;
 
-    // Behind a wave the picture goes on when a one-shot has ended
-    sweepsOnce = osc.oneShot && showsOscilloscopeModule();
+    // The picture of a shot stays until the next one, but a follower works all the time
+    sweepsOnce = osc.oneShot && ! showsFollower;
+
+    // What another wave has left would pass for this one's shot
+    if (std::exchange (followedOsc, &osc) != &osc && sweepsOnce)
+        clear();
 
     for (size_t i = 0; i < layers.size(); ++i)
     {
         layers[i].rate = float (osc.frequency);
-        layers[i].phase = sweepsOnce && osc.isFinished() ? 1 : float (osc.phase);
+        layers[i].phase = float (sweepsOnce ? osc.cyclesSinceRestart : osc.phase);
+        layers[i].endPhase = float (osc.endPhase);
         layers[i].latency =
             OscilloscopeLayer (i) == OscilloscopeLayer::ControlValue ? 0 : latencySamples;
         shared.oscilloscopeLayers[i].sweepRate.store (layers[i].rate, std::memory_order_relaxed);
     }
-}
-
-void OscilloscopeProcessor::restart()
-{
-    if (! isFrozen())
-        for (auto& layer : layers)
-            layer.resync = true;
 }
 
 void OscilloscopeProcessor::push (OscilloscopeLayer layer, const StereoPort& audio, int n,

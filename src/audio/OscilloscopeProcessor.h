@@ -20,17 +20,13 @@ struct OscilloscopeProcessor
     void clear();
 
     /** Comes before the samples of each range. The audio is behind the LFO by the latency. */
-    void follow (const WaveOsc& osc, int latencySamples);
-
-    /** A trigger has restarted the LFO. */
-    void restart();
+    void follow (const WaveOsc& osc, bool showsFollower, int latencySamples);
 
     /** A signal that has gone past the band's client is given that one's latency as its delay. */
     void push (OscilloscopeLayer layer, const StereoPort& audio, int n, int delaySamples = 0);
     void pushControlValue (const ControlPort& value, int n);
 
 private:
-    bool showsOscilloscopeModule() const;
     bool isFrozen() const;
 
     PluginState& state;
@@ -38,5 +34,6 @@ private:
     std::vector<OscilloscopeLayerProcessor> layers;
     SampleDelay sidechainDelay, envelopeInputDelay;
     StateListener editorListener;
+    const WaveOsc* followedOsc = nullptr;
     bool sweepsOnce = false;
 };

@@ -78,13 +78,20 @@ void AudioMath::resetTransport()
     fillHistory();
 }
 
+/** What is no number, or so large that a phase made from it is none, would stay in the smoothing of
+    the waves for ever. */
+static juce::Optional<double> ifSensible (juce::Optional<double> value)
+{
+    return value.hasValue() && std::abs (*value) < 1e12 ? value : juce::nullopt;
+}
+
 void AudioMath::updateTransport (const juce::AudioPlayHead* playHead, const HostInfo& host)
 {
     const auto position = (playHead != nullptr ? playHead->getPosition() : juce::nullopt)
                               .orFallback (juce::AudioPlayHead::PositionInfo());
     const auto wasPlaying = std::exchange (isPlaying, position.getIsPlaying());
 
-    tempo = position.getBpm().orFallback (120);
+    tempo = ifSensible (position.getBpm()).orFallback (120);
 
     if (host.isFlStudio)
         if (const auto signature = position.getTimeSignature())
@@ -96,7 +103,7 @@ void AudioMath::updateTransport (const juce::AudioPlayHead* playHead, const Host
 
     if (isPlaying)
     {
-        if (const auto hostBeats = position.getPpqPosition())
+        if (const auto hostBeats = ifSensible (position.getPpqPosition()))
         {
             const auto difference = *hostBeats - beats;
             const auto hasJumped = std::abs (difference) > 0.001;
@@ -109,7 +116,7 @@ void AudioMath::updateTransport (const juce::AudioPlayHead* playHead, const Host
                 beats = *hostBeats;
         }
 
-        seconds = position.getTimeInSeconds().orFallback (seconds);
+        seconds = ifSensible (position.getTimeInSeconds()).orFallback (seconds);
 
         if (! wasPlaying)
             fillHistory();

@@ -50,16 +50,16 @@ void OscilloscopeLayerProcessor::process (const float* left, const float* right,
         data.clear();
     }
 
-    if (! keepPosition && (! stopAtEnd || resync))
+    if (! keepPosition)
     {
         position = (phase - latency * double (rate) / sampleRate) * numColumns;
         if (! stopAtEnd)
             position = wrap (position, numColumns);
     }
 
-    resync = false;
+    const auto end = (stopAtEnd ? endPhase : 1.0) * numColumns;
 
-    if (stopAtEnd && position >= numColumns)
+    if (stopAtEnd && position >= end)
         return;
 
     const auto step = double (rate) * numColumns / sampleRate; // columns per sample
@@ -97,9 +97,9 @@ void OscilloscopeLayerProcessor::process (const float* left, const float* right,
 
         position += step;
 
-        if (position >= numColumns)
+        if (position >= end)
         {
-            for (int c = column + 1; isCoarse && c < numColumns; ++c)
+            for (int c = column + 1; isCoarse && c < end; ++c)
                 write (c);
 
             if (stopAtEnd)

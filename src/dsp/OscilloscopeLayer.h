@@ -42,17 +42,17 @@ struct OscilloscopeLayerProcessor
     /** Draws n samples. The right channel may be null.
 
         @param keepPosition  goes on where the last block ended, and not at the phase
-        @param stopAtEnd     draws one sweep, until resync is set */
+        @param stopAtEnd     draws only what lies between the phases 0 and endPhase */
     void process (const float* left, const float* right, int n, bool keepPosition, bool stopAtEnd);
 
     /** Squeezes the picture by the factor towards the newest column, or stretches it. */
     void rescale (float factor);
 
     // Set by the owner between blocks
-    float rate = 1;      // sweeps per second
-    float phase = 0;     // of the sweep at the start of the block, 0..1
-    int latency = 0;     // samples by which the signal is behind the phase
-    bool resync = false; // starts a new sweep at the phase
+    float rate = 1;     // sweeps per second
+    float phase = 0;    // at the start of the block; a sweep goes from 0 to 1
+    int latency = 0;    // samples by which the signal is behind the phase
+    float endPhase = 1; // of a sweep that stops
 
 private:
     struct Range

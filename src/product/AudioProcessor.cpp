@@ -271,7 +271,7 @@ void AudioProcessor::process (juce::AudioBuffer<float>& buffer, juce::MidiBuffer
         reportLatency(); // a render may block the timer
     }
 
-    takeMidi (midi);
+    takeMidi (midi, 0, numSamples); // also in a block without samples
 
     // What a device sends comes a block late: the LFOs make up for it
     const auto midiDelay = state.midi.inDevice.value == 0 ? 0 : numSamples;
@@ -279,6 +279,9 @@ void AudioProcessor::process (juce::AudioBuffer<float>& buffer, juce::MidiBuffer
 
     for (int offset = 0; offset < numSamples; offset += maxSubBlockSize)
     {
+        if (offset > 0)
+            takeMidi (midi, offset, numSamples);
+
         const auto n = std::min (maxSubBlockSize, numSamples - offset);
         processSubBlock (buffer, offset, n);
         instance.chain.trigger.midiOut.send (midi, offset, n);
@@ -288,19 +291,21 @@ void AudioProcessor::process (juce::AudioBuffer<float>& buffer, juce::MidiBuffer
     getBusBuffer (buffer, false, 0).applyGain (state.mainVolume.value);
 }
 
-void AudioProcessor::takeMidi (juce::MidiBuffer& midi)
+/** Takes what belongs to the sub-block at that offset: a long block can have more notes than the
+    chain has room for. */
+void AudioProcessor::takeMidi (juce::MidiBuffer& midi, int offset, int numSamples)
 {
     const auto& settings = instance.audioState.midi;
     const auto usesDevice = settings.inDevice.value != 0;
 
     auto isSilenced = false;
 
-    const auto take = [&] (const uint8_t* message, int offset) {
+    const auto take = [&] (const uint8_t* message, int position) {
         constexpr auto allNotesOff = 123;
         const auto kind = message[0] & 0xf0;
 
         if (kind == 0x90 && message[2] > 0)
-            instance.chain.addNote (message[1], offset);
+            instance.chain.addNote (message[1], position);
         else if (kind == 0xb0 && message[1] == allNotesOff)
         {
             instance.chain.events.clear();
@@ -308,17 +313,25 @@ void AudioProcessor::takeMidi (juce::MidiBuffer& midi)
         }
     };
 
-    instance.midiInput.read (settings.inChannel.value, [&] (const auto& message) {
-        if (usesDevice)
-            take (message.data(), 0);
-    });
+    if (offset == 0)
+    {
+        instance.midiInput.read (settings.inChannel.value, [&] (const auto& message) {
+            if (usesDevice)
+                take (message.data(), 0);
+        });
 
-    if (usesDevice)
-        midi.clear(); // the host gets back what the plug-in itself sends
-    else
-        for (const auto message : midi)
-            if (message.numBytes == 3)
-                take (message.data, message.samplePosition);
+        if (usesDevice)
+            midi.clear(); // the host gets back what the plug-in itself sends
+    }
+
+    for (const auto message : midi)
+    {
+        // What a host has put outside of its block goes with the nearest sub-block
+        const auto position = std::max (0, std::min (message.samplePosition, numSamples - 1));
+
+        if (message.numBytes == 3 && juce::isPositiveAndBelow (position - offset, maxSubBlockSize))
+            take (message.data, message.samplePosition - offset);
+    }
 
     if (isSilenced)
         instance.chain.silenceModules();
@@ -349,8 +362,13 @@ void AudioProcessor::processSubBlock (juce::AudioBuffer<float>& buffer, int offs
         port.perSample = true;
     };
 
-    bypass.captureInput (audio, numChannels, n);
+    // Before a bypass fades the input: to the audio trigger its return would be a hit
     instance.inputMonitoring.beginSubBlock();
+    fill (chain.ports.input, 0);
+    fill (chain.ports.sidechain, 1);
+    chain.listen (n);
+
+    bypass.captureInput (audio, numChannels, n);
 
     if (bypass.hidesProcessedSignal())
     {
@@ -362,8 +380,9 @@ void AudioProcessor::processSubBlock (juce::AudioBuffer<float>& buffer, int offs
     else
     {
         isChainResting = false;
-        fill (chain.ports.input, 0);
-        fill (chain.ports.sidechain, 1);
+
+        if (bypass.fadesInput)
+            fill (chain.ports.input, 0);
 
         const auto isAwake = chain.process (n);
 

@@ -53,7 +53,7 @@ private:
     void reportLatency();
 
     void process (juce::AudioBuffer<float>&, juce::MidiBuffer&, bool isBypassed);
-    void takeMidi (juce::MidiBuffer&);
+    void takeMidi (juce::MidiBuffer&, int offset, int numSamples);
     void processSubBlock (juce::AudioBuffer<float>&, int offset, int n);
     void drainAudioQueue();
 

@@ -27,6 +27,7 @@ struct FakeModrix : ModrixProcessor
     void placeLfos (LfoPlacement) override { calls << "place "; }
     void stopDrivenLfos() override { calls << "stop "; }
     bool hasLfoEnded (Defs::Band, int) const override { return lfoHasEnded; }
+    bool hasWaitingEvents() const override { return false; }
     bool isIdle() const override { return idle; }
     int getLatency() const override { return latency; }
 
@@ -65,6 +66,7 @@ struct ModrixChains : testing::Test
         for (int c = 0; c < 2; ++c)
             std::fill_n (chain.ports.input.channel (c), n, value);
         chain.ports.input.perSample = true;
+        chain.listen (n);
         return chain.process (n);
     }
 

@@ -115,6 +115,39 @@ TEST_F (Oscilloscopes, sweepOnceForEachNoteAndFreezeInTheirOwnModule)
     EXPECT_EQ (getColumn (Layer::Input, 0.4), 0.2f);
 }
 
+TEST_F (Oscilloscopes, keepThePictureOfAOneShotUnlessTheFollowerIsOn)
+{
+    add (ModrixId::Width);
+    show (ModrixId::Pitch, LfoTriggerMode::OneShot).oneShotEndPhase.setValue (1);
+    load();
+    auto& section = live.pitch.bands[Defs::Band::Mid].pitch;
+    addNote (0);
+    play (steady (6000, 0.5f));
+    play (steady (20000, 0.2f));
+
+    for (const auto phase : { 0.005, 0.5, 0.995 })
+        EXPECT_EQ (getColumn (Layer::Input, phase), 0.5f) << phase;
+
+    section.lfo.oneShotEndPhase.setValue (0.5f);
+    addNote (0);
+    play (steady (3000, 0.2f));
+    play (steady (20000, 0.1f));
+    EXPECT_EQ (getColumn (Layer::Input, 0.49), 0.2f);
+    EXPECT_EQ (getColumn (Layer::Input, 0.51), 0.5f);
+
+    section.envelopeFollower.active.setValue (true);
+    play (steady (7000, 0.1f));
+
+    for (const auto phase : { 0.25, 0.75 })
+        EXPECT_EQ (getColumn (Layer::Input, phase), 0.1f) << phase;
+
+    live.getSectionState ({ ModrixId::Width, 0 }, Defs::Band::Mid)
+        .lfo.triggerMode.setValue (LfoTriggerMode::OneShot);
+    live.selectedSection.setValue ({ ModrixId::Width, 0 });
+    play (steady (100, 0.1f));
+    EXPECT_EQ (getColumn (Layer::Input, 0.5), 0) << "is the shot of another wave";
+}
+
 TEST_F (Oscilloscopes, haveTheHostsTransportBesideThem)
 {
     tempo = 133;

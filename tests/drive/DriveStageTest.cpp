@@ -218,6 +218,41 @@ TEST (DriveStage, gripSinksWhatIsQuiet)
         EXPECT_NEAR (levels[i], sunk[i], 1e-5);
 }
 
+TEST (DriveStage, hasALowPassAndAHighPassForItsTone)
+{
+    const struct
+    {
+        float tone;
+        double octaves; // of the cutoff, above the lowest frequency
+    } cases[] = {
+        { 0, 0.5 }, { 0.25f, 5 }, { 0.45f, 8.6 }, { 0.6f, 2.3 }, { 0.75f, 5 }, { 1, 9.5 }
+    };
+
+    const auto respond = [] (float tone) {
+        Controls controls;
+        controls.drive.setConstant (1);
+        controls.tone.setConstant (tone);
+        const auto click = impulse (16000, 1e-3f); // too soft to be clipped
+        return run (*makeStage (48000), click, Style::HardClip, controls).channels[0];
+    };
+    const auto neutral = respond (0.5f);
+
+    for (const auto& [tone, octaves] : cases)
+    {
+        const auto toned = respond (tone);
+        const auto cutoff = baseFrequency * std::exp2 (octaves);
+
+        for (const auto frequency : { 100, 1000, 10000 })
+        {
+            const auto omega = 2 * pi * frequency / 48000;
+            const auto ratio = std::tan (omega / 2) / std::tan (pi * cutoff / 48000);
+            EXPECT_NEAR (std::abs (responseAt (toned, omega) / responseAt (neutral, omega)),
+                         (tone < 0.5f ? 1 : ratio) / std::hypot (1, ratio), 1e-3)
+                << "tone " << tone << " at " << frequency;
+        }
+    }
+}
+
 TEST (DriveStage, delaysByItsLatencyAtEveryRate)
 {
     const struct

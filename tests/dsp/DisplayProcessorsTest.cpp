@@ -114,11 +114,10 @@ TEST (OscilloscopeLayer, fillsTheColumnsBetweenTwoSamples)
 TEST (OscilloscopeLayer, drawsOneSweepUntilItIsTriggeredAgain)
 {
     Oscilloscope oscilloscope (4, 1);
-    oscilloscope.draw (1500, 64, false, true);
+    oscilloscope.draw (1500, 64, true, true);
     const Picture first = { 0, 256, 512, 768 };
     EXPECT_EQ (oscilloscope.picture(), first);
 
-    oscilloscope.layer.resync = true;
     oscilloscope.layer.phase = 0.5f;
     oscilloscope.layer.latency = 256;
     oscilloscope.draw (400, 400, false, true);

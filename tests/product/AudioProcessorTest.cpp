@@ -100,6 +100,23 @@ TEST_F (AudioProcessors, takeInNothingThatIsNoSound)
     }
 }
 
+TEST_F (AudioProcessors, flushDenormalsToZero)
+{
+    AudioProcessor processor;
+    processor.instance.messageState.mainVolume.setValue (0.25f);
+    processor.prepareToPlay (48000, 512);
+    juce::AudioBuffer<float> buffer (2, 100);
+    juce::MidiBuffer midi;
+    buffer.clear();
+    buffer.setSample (0, 20, 1);
+    buffer.setSample (0, 21, std::numeric_limits<float>::min());
+
+    processor.processBlock (buffer, midi);
+    EXPECT_EQ (buffer.getSample (0, 36), 0.25f);
+    EXPECT_EQ (buffer.getSample (0, 37), 0);
+    EXPECT_FALSE (juce::FloatVectorOperations::areDenormalsDisabled()) << "for the host";
+}
+
 TEST_F (AudioProcessors, areBypassedWithoutAClick)
 {
     AudioProcessor processor;

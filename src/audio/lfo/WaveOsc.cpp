@@ -40,16 +40,23 @@ bool passes (const std::vector<int>& positions, int from, int to)
 void WaveOsc::restart()
 {
     stage = Stage::Running;
-    phase = 0;
+    phase = cyclesSinceRestart = 0;
 }
 
 void WaveOsc::stop()
 {
     stage = Stage::Finished;
     phase = 0;
+    cyclesSinceRestart = never;
 }
 
 void WaveOsc::setPhase (double cycles) { phase = wrap (cycles); }
+
+void WaveOsc::advance (int n)
+{
+    setPhase (phase + n * getIncrement());
+    cyclesSinceRestart += n * getIncrement();
+}
 
 void WaveOsc::beginBlock()
 {
@@ -173,7 +180,7 @@ void WaveOsc::render (ControlPort& output, int n, const Lock* lock)
 
     output.perSample = true;
     lastOutput = samples[n - 1];
-    setPhase (phase + n * getIncrement());
+    advance (n);
 }
 
 void WaveOsc::skip (int n)
@@ -194,5 +201,5 @@ void WaveOsc::skip (int n)
     if (count < n)
         lastOutput = glideOn (n - count, getEndValue());
 
-    setPhase (phase + n * getIncrement());
+    advance (n);
 }

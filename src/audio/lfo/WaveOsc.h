@@ -3,6 +3,7 @@
 #include "core/Port.h"
 
 #include <bitset>
+#include <limits>
 #include <optional>
 
 struct PositionRing;
@@ -11,6 +12,8 @@ struct WaveTables;
 /** Plays a wave, over and over or once. Its values run from 0 at the wave's floor to 1. */
 struct WaveOsc
 {
+    static constexpr auto never = std::numeric_limits<double>::infinity();
+
     /** The song's positions that the phase is tied to, sample by sample. */
     struct Lock
     {
@@ -55,7 +58,8 @@ struct WaveOsc
     double endPosition = 0;                  // in the table, at which a one-shot leaves its wave
     std::bitset<maxSubBlockSize> floorMarks; // the samples that pass a point of the floor list
 
-    double phase = 0;     // 0..1; it runs on when a one-shot has ended
+    double phase = 0; // 0..1; it runs on when a one-shot has ended
+    double cyclesSinceRestart = never;
     float lastOutput = 0; // of the last sample that was rendered or skipped
 
 private:
@@ -63,6 +67,7 @@ private:
 
     template <typename GetPosition>
     void renderWave (float* samples, int count, GetPosition getPosition);
+    void advance (int n);
     int countSamplesBeforeEnd (int n) const;
     void beginEnd (float lastValue);
     float glideOn (int n, float endValue);

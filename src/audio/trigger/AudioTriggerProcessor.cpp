@@ -41,10 +41,15 @@ void AudioTriggerProcessor::prepare (double newSampleRate)
 
 void AudioTriggerProcessor::reset()
 {
+    clearDelays();
+    restart();
+}
+
+void AudioTriggerProcessor::clearDelays()
+{
     mainInputDelay.reset();
     sidechainDelay.reset();
     samplesToFlush = 0;
-    restart();
 }
 
 void AudioTriggerProcessor::restart()
@@ -65,7 +70,7 @@ int AudioTriggerProcessor::getLatency() const
 
 bool AudioTriggerProcessor::isIdle() const { return samplesToFlush == 0; }
 
-void AudioTriggerProcessor::process (ModrixEventList& events, int laterLatency, int n)
+void AudioTriggerProcessor::listen (ModrixEventList& events, int laterLatency, int n)
 {
     if (std::exchange (wasActive, state.active.value) && ! state.active.value)
         reset();
@@ -96,8 +101,6 @@ void AudioTriggerProcessor::process (ModrixEventList& events, int laterLatency, 
 
     if (context.state.metaData.editorOpen.value)
         show (heard, markers, n);
-
-    delayInputs (n);
 }
 
 void AudioTriggerProcessor::detect (StereoPort& heard, float* markers, int n)
@@ -174,6 +177,9 @@ void AudioTriggerProcessor::Graph::add (float level, float marker)
 
 void AudioTriggerProcessor::delayInputs (int n)
 {
+    if (! state.active.value)
+        return;
+
     auto& ports = context.ports;
 
     // The flux goes on rising for a while after a click

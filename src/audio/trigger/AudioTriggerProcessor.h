@@ -17,15 +17,18 @@ struct AudioTriggerProcessor
     explicit AudioTriggerProcessor (const ModrixContext& modrixContext);
 
     void prepare (double newSampleRate);
-    /** Forgets the audio. The notes that it has queued are still sent. */
-    void reset();
+    /** Forgets the audio that it holds back, and listens on. */
+    void clearDelays();
     /** Listens afresh, while the audio goes on. */
     void restart();
 
-    /** Adds the hits in the input ports to the events, and delays these ports.
+    /** Adds the hits in the input ports to the events.
 
         @param laterLatency  of all that follows: the notes leave together with the output */
-    void process (ModrixEventList& events, int laterLatency, int n);
+    void listen (ModrixEventList& events, int laterLatency, int n);
+
+    /** Holds the input ports back by the latency. */
+    void delayInputs (int n);
 
     /** 0 while no LFO waits for it. */
     int getLatency() const;
@@ -46,10 +49,10 @@ private:
         AudioTriggerGraphData::Element point {};
     };
 
+    void reset(); // the notes that it has queued are still sent
     void detect (StereoPort& heard, float* markers, int n);
     void fire (float* markers, ModrixEventList& events, int laterLatency, int n);
     void show (const StereoPort& heard, const float* markers, int n);
-    void delayInputs (int n);
 
     const ModrixContext context;
     const AudioTriggerState& state;

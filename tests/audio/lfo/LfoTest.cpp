@@ -174,6 +174,57 @@ TEST (Lfos, listenToTheirOwnSourceOfTriggers)
     EXPECT_EQ (output.channels[0][3000], 0.001f);
 }
 
+TEST (Lfos, restartAtTheirNoteWhileAnotherModuleUsesTheAudioTrigger)
+{
+    Ramp plugin (LfoTimingMode::Beat, LfoTriggerMode::Loop, true);
+    auto& otherLfo = plugin.document.pitch.bands[Defs::Band::Mid].pitch.lfo;
+    otherLfo.triggerMode.setValue (LfoTriggerMode::Loop);
+    otherLfo.triggerSource.setValue (LfoTriggerSource::Audio);
+    plugin.load();
+    plugin.addNote (1000);
+
+    EXPECT_TRUE (arePhases (
+        plugin.playPhases (5000), [] (int i) { return (i - 1000) / 24000.0; }, 1000));
+    EXPECT_TRUE (plugin.instance.audioState.audioTriggering.active.value);
+}
+
+TEST (Lfos, takeTheEndOfANoteForNoTrigger)
+{
+    Ramp plugin (LfoTimingMode::Beat, LfoTriggerMode::Loop);
+    plugin.load();
+    plugin.addNote (1000);
+    plugin.midiIn.addEvent (juce::MidiMessage::noteOn (1, 60, juce::uint8 (0)), 2000);
+    plugin.midiIn.addEvent (juce::MidiMessage::noteOff (1, 60, 1.0f), 3000);
+
+    EXPECT_TRUE (arePhases (
+        plugin.playPhases (5000), [] (int i) { return (i - 1000) / 24000.0; }, 1000));
+}
+
+TEST (Lfos, missNoNoteOfACrowd)
+{
+    const struct
+    {
+        int blockSize, notesInChord, distance;
+    } cases[] = { { 65536, 8, 200 }, { 512, 16, 100 } };
+
+    for (const auto& c : cases)
+    {
+        Ramp plugin (LfoTimingMode::Beat, LfoTriggerMode::Loop, true);
+        plugin.load();
+        plugin.blockSize = c.blockSize;
+        const auto length = std::max (c.blockSize, 5000);
+
+        for (int offset = 0; offset < length; offset += c.distance)
+            for (int note = 0; note < c.notesInChord; ++note)
+                plugin.addNote (offset, note);
+
+        EXPECT_TRUE (arePhases (plugin.playPhases (size_t (length)),
+                                [&] (int i) { return i % c.distance / 24000.0; }))
+            << "case " << &c - cases;
+        EXPECT_EQ (plugin.heapCalls, 0u);
+    }
+}
+
 TEST (Lfos, restartTheVolumeWithoutAClick)
 {
     for (const auto& notes : { std::vector { 18000 }, { 18000, 18000 }, { 18000, 18150 } })
@@ -275,6 +326,19 @@ TEST (Lfos, keepTheirPlaceThroughSilence)
     }
 }
 
+TEST (Lfos, getANoteThatIsOnItsWayWhenTheChainFallsAsleep)
+{
+    Ramp plugin (LfoTimingMode::Beat, LfoTriggerMode::OneShot, true);
+    plugin.load();
+    constexpr auto noteAt = 47900; // the last moment of a second of silence
+    plugin.addNote (noteAt);
+    plugin.play (steady (60000, 0));
+    EXPECT_NE (plugin.instance.audioState.autoSuspendLevel.value, Defs::AutoSuspendLevel::Awake);
+
+    EXPECT_TRUE (arePhases (plugin.playPhases (3000),
+                            [] (int i) { return (60000 + i - noteAt) / 24000.0; }));
+}
+
 TEST (Lfos, keepTimeInABandThatIsNotThereYet)
 {
     Ramp plugin (LfoTimingMode::Beat, LfoTriggerMode::Loop);
@@ -297,4 +361,29 @@ TEST (Lfos, findTheSongAgainAfterABypass)
 
     EXPECT_TRUE (arePhases (
         plugin.playPhases (5000), [] (int i) { return (i + 10000) * 10.24 / 48000; }, 1000));
+}
+
+TEST (Lfos, outliveABlockWhosePositionMakesNoSense)
+{
+    for (const auto timing : { LfoTimingMode::Beat, LfoTimingMode::Hertz })
+        for (const auto field : { &Ramp::tempo, &Ramp::beats, &Ramp::seconds })
+            for (const auto nonsense : { std::nan (""), HUGE_VAL, -HUGE_VAL, 1e308 })
+            {
+                Ramp plugin (timing), undisturbed (timing);
+
+                for (auto* ramp : { &plugin, &undisturbed })
+                {
+                    ramp->lfo.smoothing.setValue (0.5f);
+                    ramp->load();
+                }
+
+                plugin.*field = nonsense;
+                EXPECT_TRUE (plugin.play (steady (512)) == undisturbed.play (steady (512)));
+
+                plugin.tempo = undisturbed.tempo;
+                plugin.beats = undisturbed.beats;
+                plugin.seconds = undisturbed.seconds;
+                EXPECT_TRUE (plugin.play (steady (2000)) == undisturbed.play (steady (2000)))
+                    << nonsense;
+            }
 }

@@ -237,7 +237,7 @@ TEST (AudioTrigger, endsItsNoteWhateverComesInBetween)
     }
 }
 
-TEST (AudioTrigger, forgetsTheHitThatABypassHasCutOff)
+TEST (AudioTrigger, keepsNoHitForTheEndOfABypass)
 {
     TriggeredPlugin plugin;
     plugin.load();
@@ -248,12 +248,47 @@ TEST (AudioTrigger, forgetsTheHitThatABypassHasCutOff)
     plugin.isBypassed = false;
 
     EXPECT_TRUE (plugin.play (steady (3000, 0)) == steady (3000, 0));
-    EXPECT_TRUE (plugin.midiOut.isEmpty());
+    EXPECT_TRUE (plugin.getNotes().empty());
+}
+
+TEST (AudioTrigger, listensOnThroughABypass)
+{
+    const auto play = [] (TriggeredPlugin& plugin, bool isBypassed) {
+        auto tone = steady (24000); // of whole cycles
+        for (auto& channel : tone.channels)
+            for (size_t i = 0; i < channel.size(); ++i)
+                channel[i] = 0.5f * float (std::sin (6.283185307 * double (i) / 24));
+
+        plugin.isBypassed = isBypassed;
+        plugin.play (tone, &tone);
+        return plugin.getNotes().size();
+    };
+
+    for (const auto algorithm : algorithms)
+        for (const auto usesSidechain : { false, true })
+        {
+            SCOPED_TRACE (testing::Message() << int (algorithm) << ", sidechain " << usesSidechain);
+            TriggeredPlugin plugin (algorithm);
+            plugin.settings.useSidechain.setValue (usesSidechain);
+            plugin.load();
+            EXPECT_EQ (play (plugin, false), 1u);
+            EXPECT_EQ (play (plugin, true), 0u);
+            EXPECT_EQ (play (plugin, false), 0u);
+
+            // The chain falls asleep, and the tone begins in the bypass
+            plugin.play (steady (3 * 48000, 0));
+            plugin.isBypassed = true;
+            plugin.play (steady (5000, 0));
+            EXPECT_EQ (play (plugin, true), 1u);
+            EXPECT_EQ (play (plugin, false), 0u);
+            EXPECT_EQ (plugin.heapCalls, 0u);
+        }
 }
 
 TEST (AudioTrigger, wakesForAClickAndStaysAwakeUntilItIsThrough)
 {
-    for (const auto wasAwake : { false, true })
+    for (const auto& [wasAwake, isBypassed] :
+         { std::pair (false, false), { true, false }, { true, true } })
     {
         TriggeredPlugin plugin (Algorithm::Complex);
         plugin.settings.useSidechain.setValue (true);
@@ -267,10 +302,24 @@ TEST (AudioTrigger, wakesForAClickAndStaysAwakeUntilItIsThrough)
                        Defs::AutoSuspendLevel::Awake,
                    wasAwake);
 
+        plugin.isBypassed = isBypassed;
+        plugin.play (steady (4000, 0), &sidechain);
+
         const auto click = impulse (4000, 8);
         EXPECT_TRUE (plugin.playAligned (click, &click) == click);
         EXPECT_EQ (plugin.getNotes().size(), 1u);
     }
+}
+
+TEST (AudioTrigger, hearsTheSidechainOnASilentTrack)
+{
+    TriggeredPlugin plugin;
+    plugin.settings.useSidechain.setValue (true);
+    plugin.load();
+
+    const auto sidechain = drums (3 * 48000, { { 140000, 1 } }); // by then the chain sleeps
+    plugin.play (steady (3 * 48000, 0), &sidechain);
+    EXPECT_EQ (plugin.getNotes().size(), 1u);
 }
 
 TEST (AudioTrigger, isHeardInTimeWithTheOutput)

@@ -66,3 +66,18 @@ TEST (PitchDetector, staysNearTheLastPitch)
     detector.reset();
     EXPECT_NEAR (findFrequency (detector), 220, 2);
 }
+
+TEST (PitchDetector, followsItsNoteIntoAChord)
+{
+    const Frame fifth (100, { 0, 1, 1, 0.5, 0, 0.8, 0, 0, 0.3 }); // of 200 and 300 Hz
+
+    for (const auto hasHeardNote : { false, true })
+    {
+        PitchDetector detector;
+        for (int i = 0; hasHeardNote && i < 5; ++i)
+            detector.findPeriod (Frame (300, { 1, 0.5, 0.3 }).samples, voiceClarity, 0);
+
+        const auto period = detector.findPeriod (fifth.samples, voiceClarity, 0);
+        EXPECT_NEAR (PitchDetector::sampleRate / period, hasHeardNote ? 300 : 100, 5);
+    }
+}
