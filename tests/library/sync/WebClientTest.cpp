@@ -69,6 +69,14 @@ TEST_F (WebClients, giveUpWithTheRightMessage)
     }
 }
 
+TEST_F (WebClients, takeNoEndlessTextToShowOrToKeep)
+{
+    for (const juce::String status : { "OK", "Error" })
+        EXPECT_TRUE (ask ({ say (status + std::string (100000, '\n')) }).text ==
+                     texts.errorInternetConnectionBroken.value())
+            << status;
+}
+
 TEST_F (WebClients, storeOnlyWholeDownloadsFromTheRightKindOfAddress)
 {
     web.maxReplyBytes = 100000;
