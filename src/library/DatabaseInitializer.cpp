@@ -88,6 +88,16 @@ bool unpackAllBut (int omitted, juce::ZipFile& archive, const juce::File& folder
     return std::all_of (shares.begin(), shares.end(), [] (auto& share) { return share.get(); });
 }
 
+/** No upgrade makes these. To SQLite, a file of one byte is a sound database without tables. */
+bool lacksTables (Database& database)
+{
+    const juce::StringArray names { LibraryTables::presets.name, LibraryTables::packs.name,
+                                    LibraryTables::packPositions.name, LibraryTables::queue.name };
+    const auto found =
+        database.query ({ "SELECT name FROM sqlite_master WHERE name IN (?, ?, ?, ?)", names });
+    return found && int (found->size()) < names.size();
+}
+
 bool isDamaged (const juce::File& databaseFile)
 {
     auto hasDamage = false;
@@ -95,7 +105,7 @@ bool isDamaged (const juce::File& databaseFile)
     database.onError = [&] (auto&, bool isDamage) { hasDamage = isDamage; };
 
     const auto findings = readTexts (database, "PRAGMA integrity_check(1)");
-    return hasDamage || (! findings.isEmpty() && findings[0] != "ok");
+    return hasDamage || (! findings.isEmpty() && findings[0] != "ok") || lacksTables (database);
 }
 } // namespace
 
@@ -120,6 +130,9 @@ DatabaseInitializer::DatabaseInitializer (const juce::File& dataFolder, const Pr
 
     // A project that is being opened doesn't wait: the next instance will see to it
     database.unlessBusy ([this] {
+        if (lacksTables (database))
+            database.reportDamage ("no such table");
+
         if (upgradeDatabase (database))
             database.execute ("VACUUM");
     });
