@@ -221,7 +221,7 @@ WebClient::Fields SyncThread::getUploadFields (const std::vector<LibraryCommand>
     if (naming == fields.end() || (isKey && word != "new"))
         return fields;
 
-    const auto file = getDownloadCacheFile (folder, naming->second);
+    const auto file = fetchFromDownloadCache (folder, naming->second);
 
     if (juce::MemoryBlock bytes;
         file.getSize() <= maxUploadBytes && file.loadFileAsData (bytes) && ! bytes.isEmpty())
