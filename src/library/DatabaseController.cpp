@@ -69,11 +69,6 @@ juce::StringArray DatabaseController::getPackNames()
     return readTexts (database, "SELECT name FROM packs");
 }
 
-std::vector<PackInfo> DatabaseController::getAllPacks()
-{
-    return readRows (database, packs.select(), PackInfo::fromTexts);
-}
-
 std::vector<PackInfo> DatabaseController::getPacksOfCategory (const juce::String& category)
 {
     return readRows (database, packs.select ({ "name LIKE ?", category + "@%" }),

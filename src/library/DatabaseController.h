@@ -24,7 +24,6 @@ struct DatabaseController : Service
     void setPresetLiked (const juce::String& hash, bool liked);
 
     juce::StringArray getPackNames();
-    std::vector<PackInfo> getAllPacks();
     std::vector<PackInfo> getPacksOfCategory (const juce::String& category);
     /** One with nothing but that name when there is none. */
     PackInfo getPackInfo (const juce::String& name);

@@ -1,13 +1,12 @@
 #include "library/DatabaseInitializer.h"
 
 #include "core/Events.h"
-#include "core/SafeFile.h"
 #include "definitions/Preferences.h"
 #include "library/DatabaseRescue.h"
 #include "library/DatabaseUpgrade.h"
 #include "library/database/LibraryTables.h"
 #include "resources/DownloadList.h"
-#include "resources/EmbeddedFiles.h"
+#include "resources/FactoryArchive.h"
 #include "texts/Texts.h"
 
 #include <filesystem>
@@ -15,48 +14,10 @@
 
 namespace
 {
-/** Hosts scan and start plug-ins in several processes at once: they take turns here. */
-void callAlone (const juce::File& folder, const std::function<void()>& work)
-{
-    constexpr int maxMilliseconds = 30000;
-
-    static std::mutex threads; // not on every system does the other lock keep them apart
-    const std::lock_guard threadsWait (threads);
-    juce::InterProcessLock processes (folder.getChildFile ("presets.lock").getFullPathName());
-
-    if (folder.createDirectory().wasOk() && processes.enter (maxMilliseconds))
-        work();
-}
-
 /** SQLite would play the journal of one database into the next one of that name. */
 juce::File getJournal (const juce::File& databaseFile)
 {
     return databaseFile.getFullPathName() + "-journal";
-}
-
-/** Reads the embedded archive where it lies. */
-juce::ZipFile openFactoryArchive()
-{
-    return { new juce::MemoryInputStream (presets_zip.data, size_t (presets_zip.size), false),
-             true };
-}
-
-bool unpackEntry (juce::ZipFile& archive, int index, const juce::File& folder)
-{
-    const auto* entry = archive.getEntry (index);
-
-    // Files appear whole or not at all, so what an earlier attempt has left is good
-    const auto target = getFileInside (folder, entry->filename);
-
-    if (target.existsAsFile() && target.getSize() == entry->uncompressedSize)
-        return true;
-
-    const std::unique_ptr<juce::InputStream> stream (archive.createStreamForEntry (index));
-    juce::MemoryBlock bytes;
-
-    return stream != nullptr &&
-           juce::int64 (stream->readIntoMemoryBlock (bytes)) == entry->uncompressedSize &&
-           writeFileSafely (target, bytes.getData(), bytes.getSize());
 }
 
 /** On several threads, as each file waits for the disk. */
@@ -88,6 +49,16 @@ bool unpackAllBut (int omitted, juce::ZipFile& archive, const juce::File& folder
     return std::all_of (shares.begin(), shares.end(), [] (auto& share) { return share.get(); });
 }
 
+/** No upgrade makes these. To SQLite, a file of one byte is a sound database without tables. */
+bool lacksTables (Database& database)
+{
+    const juce::StringArray names { LibraryTables::presets.name, LibraryTables::packs.name,
+                                    LibraryTables::packPositions.name, LibraryTables::queue.name };
+    const auto found =
+        database.query ({ "SELECT name FROM sqlite_master WHERE name IN (?, ?, ?, ?)", names });
+    return found && int (found->size()) < names.size();
+}
+
 bool isDamaged (const juce::File& databaseFile)
 {
     auto hasDamage = false;
@@ -95,7 +66,7 @@ bool isDamaged (const juce::File& databaseFile)
     database.onError = [&] (auto&, bool isDamage) { hasDamage = isDamage; };
 
     const auto findings = readTexts (database, "PRAGMA integrity_check(1)");
-    return hasDamage || (! findings.isEmpty() && findings[0] != "ok");
+    return hasDamage || (! findings.isEmpty() && findings[0] != "ok") || lacksTables (database);
 }
 } // namespace
 
@@ -120,6 +91,9 @@ DatabaseInitializer::DatabaseInitializer (const juce::File& dataFolder, const Pr
 
     // A project that is being opened doesn't wait: the next instance will see to it
     database.unlessBusy ([this] {
+        if (lacksTables (database))
+            database.reportDamage ("no such table");
+
         if (upgradeDatabase (database))
             database.execute ("VACUUM");
     });

@@ -6,10 +6,12 @@
 // Damage is mostly in a few pages, and a preset that the user has saved stands in two tables
 void rescueUserContent (Database& damaged, Database& fresh)
 {
+    // First, as it gets a file that is cut short open
+    const auto ownPresets = damaged.salvage (LibraryTables::presets.select ("author = ''"));
+
+    // All or none: a part of them would bring back what the user has changed since
     const auto unsentChanges =
         LibraryCommandQueue { damaged }.read().value_or (std::vector<LibraryCommand>());
-    const auto ownPresets =
-        readRows (damaged, LibraryTables::presets.select ("author = ''"), Preset::fromTexts);
 
     fresh.transaction ([&] {
         for (const auto& change : unsentChanges)
@@ -27,8 +29,9 @@ void rescueUserContent (Database& damaged, Database& fresh)
 
         DatabaseController controller (fresh);
 
-        for (const auto& preset : ownPresets)
-            if (controller.getPreset (preset.hash).hash.isEmpty())
+        for (const auto& row : ownPresets)
+            if (const auto preset = Preset::fromTexts (row);
+                controller.getPreset (preset.hash).hash.isEmpty())
                 controller.addPreset (preset);
     });
 }

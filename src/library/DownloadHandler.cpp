@@ -2,6 +2,7 @@
 
 #include "definitions/FixedTexts.h"
 #include "library/database/LibraryTables.h"
+#include "resources/FactoryArchive.h"
 
 namespace
 {
@@ -21,7 +22,12 @@ Sql isPending() { return isNoGeneratedFile() + " AND NOT downloaded = 1"; }
 
 std::vector<DownloadableFile> DownloadHandler::getFilesOfKind (const juce::String& kind)
 {
-    return readFiles (database, { "kind = ?", kind });
+    auto rows = readFiles (database, { "kind = ?", kind });
+
+    for (auto& row : rows)
+        row.downloaded = row.downloaded || isCarried (row);
+
+    return rows;
 }
 
 int DownloadHandler::countDownloaded (const juce::String& kind)
@@ -32,7 +38,12 @@ int DownloadHandler::countDownloaded (const juce::String& kind)
 bool DownloadHandler::isDownloaded (const DownloadableFile& file)
 {
     const auto rows = readFiles (database, files.hasKey (file.kind, file.path) + " LIMIT 1");
-    return ! rows.empty() && rows.front().downloaded;
+    return ! rows.empty() && (rows.front().downloaded || isCarried (file));
+}
+
+bool DownloadHandler::isCarried (const DownloadableFile& file) const
+{
+    return isFactoryFile (getLocalFile (file), folder);
 }
 
 juce::File DownloadHandler::getLocalFile (const DownloadableFile& file) const
@@ -50,7 +61,8 @@ void DownloadHandler::verifyDownloadedFiles()
         if (file.existsAsFile() && file.getSize() >= minimumSize)
             continue;
 
-        setDownloaded (row, false);
+        if (! isCarried (row))
+            setDownloaded (row, false);
 
         if (file.existsAsFile())
             file.deleteFile();

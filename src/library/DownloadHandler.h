@@ -8,7 +8,9 @@
 
 struct Database;
 
-/** Knows which of the factory's sounds there are, and which of them are on the disk. Any thread. */
+/** Knows which of the factory's sounds there are, and which of them can be had: those on the
+    disk, and those that the plug-in carries, which are unpacked when they are needed. Any thread.
+ */
 struct DownloadHandler : DownloadList, Service
 {
     static constexpr int minimumSize = 10240; // a smaller file is a download that broke off
@@ -26,7 +28,8 @@ struct DownloadHandler : DownloadList, Service
     /** Empty for an unknown kind, and for a path that leads out of its folder. */
     juce::File getLocalFile (const DownloadableFile&) const;
 
-    /** Makes the files pending again that are missing or broken. */
+    /** Makes the files pending again that are missing or broken, unless the plug-in carries them.
+     */
     void verifyDownloadedFiles();
 
     std::optional<DownloadableFile> getNextPendingDownload();
@@ -37,6 +40,8 @@ struct DownloadHandler : DownloadList, Service
     std::atomic<bool> hasVerified { false };
 
 private:
+    bool isCarried (const DownloadableFile&) const;
+
     Database& database;
     const juce::File folder;
 };

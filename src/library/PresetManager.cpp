@@ -95,7 +95,7 @@ bool PresetManager::loadPreset (const juce::String& hash, const PackFilter& foun
     const auto packFilter = foundUnder; // loading may change the one that was passed
     juce::MemoryBlock document;
 
-    if (! getDownloadCacheFile (folder, preset.hash).loadFileAsData (document) ||
+    if (! fetchFromDownloadCache (folder, preset.hash).loadFileAsData (document) ||
         document.isEmpty())
     {
         transmitter.events->send (

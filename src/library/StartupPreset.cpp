@@ -1,14 +1,6 @@
 #include "library/StartupPreset.h"
 
-#include "core/SafeFile.h"
 #include "library/PresetFile.h"
-
-bool StartupPreset::set (PluginState& state) const
-{
-    juce::MemoryOutputStream preset;
-    writeFxpProgram (state, preset, {});
-    return writeFileSafely (file, preset.getData(), preset.getDataSize());
-}
 
 LoadResult StartupPreset::load (const PluginStateTransmitter& transmitter) const
 {

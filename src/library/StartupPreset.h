@@ -8,9 +8,6 @@ struct StartupPreset : Service
     explicit StartupPreset (const juce::File& presetFile) : file (presetFile) {}
 
     bool isSet() const { return file.existsAsFile(); }
-    /** False, like remove, when the file system refuses. */
-    bool set (PluginState& state) const;
-    bool remove() const { return file.deleteFile(); }
 
     /** A new state when none is set. */
     LoadResult load (const PluginStateTransmitter& transmitter) const;

@@ -16,7 +16,7 @@ PackImage::PackImage (UiContext& context, const juce::File& dataFolder)
 void PackImage::setHash (const juce::String& newHash)
 {
     hash = newHash;
-    picture = loadPicture (getDownloadCacheFile (folder, hash)).image;
+    picture = loadPicture (fetchFromDownloadCache (folder, hash)).image;
     repaint();
 }
 

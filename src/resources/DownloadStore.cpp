@@ -2,6 +2,7 @@
 
 #include "core/Base64.h"
 #include "core/SafeFile.h"
+#include "resources/FactoryArchive.h"
 
 #include <juce_cryptography/juce_cryptography.h>
 
@@ -13,6 +14,11 @@ juce::File getDownloadCacheFile (const juce::File& folder, const juce::String& n
     return folder.getChildFile (name.substring (0, 1))
         .getChildFile (name.substring (1, 2))
         .getChildFile (name + ".dat");
+}
+
+juce::File fetchFromDownloadCache (const juce::File& folder, const juce::String& name)
+{
+    return restoreIfMissing (getDownloadCacheFile (folder, name), folder);
 }
 
 juce::String storeInDownloadCache (const juce::MemoryBlock& block, const juce::File& folder)

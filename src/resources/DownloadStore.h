@@ -9,6 +9,9 @@
     service and from documents. */
 juce::File getDownloadCacheFile (const juce::File& folder, const juce::String& name);
 
+/** The same, for reading it: a file of the factory's that is gone is brought back first. */
+juce::File fetchFromDownloadCache (const juce::File& folder, const juce::String& name);
+
 /** The name under which the block is in the store now, or nothing when it can't be written. */
 juce::String storeInDownloadCache (const juce::MemoryBlock& block,
                                    const juce::File& folder = getAppDataFolder());

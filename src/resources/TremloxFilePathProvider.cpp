@@ -2,6 +2,7 @@
 
 #include "core/FileTime.h"
 #include "definitions/FixedTexts.h"
+#include "resources/FactoryArchive.h"
 
 namespace
 {
@@ -182,8 +183,11 @@ juce::File TremloxFilePathProvider::getFile (const juce::String& id) const
     if (isUserFile (id))
         return getFileInside (settings.userFolder, getUserPath (id));
 
-    return id.isEmpty() || id.startsWithChar (':') ? juce::File()
-                                                   : getFileInside (downloadFolder, id);
+    if (id.isEmpty() || id.startsWithChar (':'))
+        return {};
+
+    return restoreIfMissing (getFileInside (downloadFolder, id),
+                             downloadFolder.getParentDirectory());
 }
 
 bool TremloxFilePathProvider::isEntryAvailable (const juce::String& id) const

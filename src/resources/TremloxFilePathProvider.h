@@ -46,7 +46,8 @@ struct TremloxFilePathProvider : FilePathProvider
     juce::String getFileName (int index) const override;
     int getFileIndex (const juce::String& id) const override;
 
-    /** Empty for an id that points outside the two folders. Any thread. */
+    /** Empty for an id that points outside the two folders. A factory sound that is gone is
+        brought back first. Any thread but the audio thread. */
     juce::File getFile (const juce::String& id) const;
 
     bool isEntryAvailable (const juce::String& id) const;

@@ -88,6 +88,58 @@ TEST (DatabaseInitializer, keepsADamagedFileAndStartsAfresh)
     }
 }
 
+TEST (DatabaseInitializer, takesAFileWithoutItsTablesForDamaged)
+{
+    for (const auto isOneByte : { true, false })
+    {
+        const TestHome home;
+        TestLibrary { home }.library.database.execute ("DROP TABLE packs");
+
+        if (isOneByte)
+            home.databaseFile.replaceWithText ("S");
+
+        TestLibrary plugin (home);
+        EXPECT_TRUE (plugin.presets.loadPreset (defaultPresetHash, {}));
+        EXPECT_FALSE (plugin.controller.getPackNames().isEmpty());
+
+        const auto errors = plugin.takeErrors();
+        EXPECT_TRUE (errors.endsWith ("presets damaged.db") && ! errors.contains ("|")) << errors;
+    }
+}
+
+TEST (DatabaseInitializer, rescuesWhatIsLeftOfAFileThatIsCutShort)
+{
+    constexpr int numPresets = 200, pageSize = 4096;
+
+    for (const auto hasQueue : { true, false })
+    {
+        const TestHome home;
+        {
+            TestLibrary before (home);
+            auto& database = before.library.database;
+
+            database.transaction ([&] {
+                for (int i = 0; i < numPresets; ++i)
+                    if (const auto name = juce::String (i).paddedLeft ('0', 32); hasQueue)
+                        before.controller.addPreset ({ name, name, {}, false, 75, {} });
+                    else
+                        database.execute (
+                            LibraryTables::presets.insert ({ name, name, "", "0", "75", "" }));
+            });
+        }
+
+        juce::MemoryBlock whole;
+        home.databaseFile.loadFileAsData (whole);
+        home.databaseFile.replaceWithData (whole.getData(), whole.getSize() - pageSize);
+
+        // Without the queue, those on the last page stand nowhere else
+        const auto numRescued =
+            TestLibrary (home).read ("SELECT COUNT(*) FROM presets WHERE author = ''");
+        EXPECT_GE (numRescued.getIntValue(), numPresets - (hasQueue ? 0 : pageSize / 64));
+        EXPECT_TRUE (home.folder.getChildFile ("presets damaged.db").exists());
+    }
+}
+
 TEST (DatabaseInitializer, rescuesTheUsersPresetsFromWhicheverTableIsWhole)
 {
     for (const juce::String lostTable : { "presets", "queue" })

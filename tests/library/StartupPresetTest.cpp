@@ -1,5 +1,7 @@
 #include "library/StartupPreset.h"
 
+#include "core/SafeFile.h"
+#include "library/PresetFile.h"
 #include "pluginstate/TwoSides.h"
 
 TEST (StartupPreset, keepsAState)
@@ -13,14 +15,16 @@ TEST (StartupPreset, keepsAState)
     EXPECT_EQ (loadMix(), 1);
 
     sides.user.masterMix.setValue (0.25f);
-    EXPECT_TRUE (preset.set (sides.user));
+    juce::MemoryOutputStream program;
+    writeFxpProgram (sides.user, program, {});
+    EXPECT_TRUE (writeFileSafely (preset.file, program.getData(), program.getDataSize()));
     EXPECT_TRUE (preset.isSet());
     EXPECT_EQ (loadMix(), 0.25f);
 
     preset.file.replaceWithText (juce::String::repeatedString ("damaged", 100));
     EXPECT_EQ (preset.load (sides.transmitter).state, nullptr);
 
-    EXPECT_TRUE (preset.remove());
+    EXPECT_TRUE (preset.file.deleteFile());
     EXPECT_FALSE (preset.isSet());
     folder.getFile().deleteRecursively();
 }

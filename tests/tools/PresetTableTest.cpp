@@ -37,6 +37,12 @@ StereoSignal makeMusic (size_t length, double sampleRate)
 
 struct FactoryPresets : testing::Test
 {
+    std::vector<PackInfo> getPacks() const
+    {
+        return readRows (presets.controller.database, LibraryTables::packs.select(),
+                         PackInfo::fromTexts);
+    }
+
     /** The hash of the document as this version writes it, whichever one wrote it. */
     juce::String rewrite (const juce::MemoryBlock& file, size_t headerSize = 0) const
     {
@@ -148,7 +154,7 @@ TEST_F (FactoryPresets, matchTheirTable)
                     wanted.push_back (describe (preset, preset.hash));
     }
 
-    for (const auto& pack : presets.controller.getAllPacks())
+    for (const auto& pack : getPacks())
     {
         found.push_back (pack.name + pack.teaser + md5Hex (readStore (pack.imageHash)));
 
@@ -176,7 +182,7 @@ TEST_F (FactoryPresets, loadUneditedAndChangeTheSoundButHardlyItsLevel)
     const auto level = getRms (music, secondBar);
     std::set<juce::String> played;
 
-    for (const auto& pack : presets.controller.getAllPacks())
+    for (const auto& pack : getPacks())
         for (const auto& preset : getPresetsOf (pack))
         {
             if (! played.insert (preset.hash).second)

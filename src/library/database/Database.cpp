@@ -151,6 +151,17 @@ std::optional<Database::Rows> Database::query (const Sql& sql)
     return rows;
 }
 
+Database::Rows Database::salvage (const Sql& sql)
+{
+    const std::lock_guard lock (mutex);
+    Rows rows;
+    runOnce ("PRAGMA writable_schema = ON", rows);
+    runOnce (sql, rows);
+    return rows;
+}
+
+void Database::reportDamage (const juce::String& message) { fail ({ SQLITE_CORRUPT, message }); }
+
 bool Database::execute (const Sql& sql)
 {
     const std::lock_guard lock (mutex);

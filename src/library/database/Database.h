@@ -61,6 +61,10 @@ struct Database
     /** None when it fails. That also fails a transaction around it. */
     std::optional<Rows> query (const Sql&);
 
+    /** The rows that come before a failure, of which nobody hears. Also from a file that is cut
+        short, which SQLite otherwise refuses as a whole. */
+    Rows salvage (const Sql&);
+
     /** False when it fails. In a transaction it throws DatabaseException instead. */
     bool execute (const Sql&);
 
@@ -70,6 +74,9 @@ struct Database
 
     /** For those who can't wait. False, and no error, when the work met a busy database. */
     bool unlessBusy (const std::function<void()>& work);
+
+    /** Fails as for a damaged file, when SQLite itself finds nothing wrong with it. */
+    void reportDamage (const juce::String& message);
 
     /** Differs whenever anybody may have changed anything since it was last asked for. */
     juce::String getRevision();

@@ -1,5 +1,7 @@
 #include "library/sync/HttpTransfer.h"
 
+#include <mutex>
+#include <optional>
 #include <thread>
 
 #if JUCE_WINDOWS
@@ -12,27 +14,72 @@ namespace
 {
 constexpr int pollMilliseconds = 20;
 constexpr int cancelMilliseconds = 200;
+constexpr int maxRedirects = 5;
 
 struct Transfer
 {
-    Transfer (const juce::URL& url, HttpMethod method) : stream (url, method == HttpMethod::Post)
+    /** Follows redirects itself, as JUCE would follow them to any kind of address. With curl it
+        drops the first header of a reply: if that is the "Location", the redirect leads nowhere. */
+    bool connect (const juce::URL& first, HttpMethod method)
     {
-        stream.withConnectionTimeout (30000).withNumRedirectsToFollow (5);
+        const auto isPost = method == HttpMethod::Post;
+        auto url = first;
+
+        for (int hop = 0; hop <= maxRedirects && open (url, isPost); ++hop)
+        {
+            if (stream->getStatusCode() / 100 != 3)
+                return true;
+
+            const auto next =
+                findRedirectTarget (url.toString (false), stream->getResponseHeaders()["Location"]);
+
+            if (next.isEmpty())
+                break;
+
+            url = juce::URL::createWithoutParsing (next);
+
+            for (int i = 0; isPost && i < first.getParameterNames().size(); ++i)
+                url =
+                    url.withParameter (first.getParameterNames()[i], first.getParameterValues()[i]);
+        }
+
+        return false;
     }
 
-    void run (size_t maxBytes)
+    bool open (const juce::URL& url, bool isPost)
     {
-        if (! stream.connect (nullptr))
+        std::unique_lock lock (cancelling);
+
+        if (isCancelled)
+            return false;
+
+        stream.emplace (url, isPost);
+        lock.unlock();
+        return stream->withConnectionTimeout (30000).withNumRedirectsToFollow (0).connect (nullptr);
+    }
+
+    void cancel()
+    {
+        const std::lock_guard lock (cancelling);
+        isCancelled = true;
+
+        if (stream)
+            stream->cancel();
+    }
+
+    void run (const juce::URL& url, HttpMethod method, size_t maxBytes)
+    {
+        if (! connect (url, method))
             return;
 
-        reply.status = std::max (0, stream.getStatusCode());
-        const auto announced = stream.getTotalLength();
+        reply.status = std::max (0, stream->getStatusCode());
+        const auto announced = stream->getTotalLength();
         juce::MemoryOutputStream body (reply.body, false);
         char piece[16384];
 
         while (! reply.isTooLong)
         {
-            const auto size = stream.read (piece, sizeof (piece));
+            const auto size = stream->read (piece, sizeof (piece));
 
             if (size <= 0)
                 break;
@@ -44,7 +91,9 @@ struct Transfer
         reply.isComplete = juce::int64 (body.getDataSize()) == announced;
     }
 
-    juce::WebInputStream stream;
+    std::mutex cancelling; // guards the flag, and the change from one stream to the next
+    bool isCancelled = false;
+    std::optional<juce::WebInputStream> stream;
     HttpReply reply;
     juce::WaitableEvent isDone { true };
 };
@@ -65,16 +114,42 @@ void keepCodeLoaded()
 }
 } // namespace
 
+juce::String findRedirectTarget (const juce::String& from, const juce::String& location)
+{
+    const auto upToAny = [] (const juce::String& text, const char* characters) {
+        return text.initialSectionNotContaining (characters);
+    };
+    const auto scheme = upToAny (from, ":") + ":";
+    const auto server = scheme + "//" + upToAny (from.substring (scheme.length() + 2), "/?#");
+    const auto path = upToAny (from.substring (server.length()), "?#");
+    const auto to = upToAny (location.trim(), "#");
+
+    if (upToAny (to, "/?").containsChar (':'))
+        return to.startsWithIgnoreCase ("https://") || to.startsWithIgnoreCase (scheme + "//")
+                   ? to
+                   : juce::String();
+    if (to.isEmpty())
+        return {};
+    if (to.startsWith ("//"))
+        return scheme + to;
+    if (to.startsWithChar ('/'))
+        return server + to;
+    if (to.startsWithChar ('?'))
+        return server + path + to;
+
+    return server + path.upToLastOccurrenceOf ("/", false, false) + "/" + to;
+}
+
 // A cancelled stream doesn't wake at once everywhere: with curl it sleeps on for a second, under
 // Wine until its time-out. So it has a thread that needs nothing of the instance, and can be left.
 HttpReply transferByHttp (const juce::URL& url, HttpMethod method, size_t maxBytes)
 {
-    const auto transfer = std::make_shared<Transfer> (url, method);
+    const auto transfer = std::make_shared<Transfer>();
 
-    std::thread thread ([transfer, maxBytes] {
+    std::thread thread ([transfer, url, method, maxBytes] {
         try
         {
-            transfer->run (maxBytes);
+            transfer->run (url, method, maxBytes);
         }
         catch (const std::bad_alloc&)
         {
@@ -89,7 +164,7 @@ HttpReply transferByHttp (const juce::URL& url, HttpMethod method, size_t maxByt
         if (! juce::Thread::currentThreadShouldExit())
             continue;
 
-        transfer->stream.cancel();
+        transfer->cancel();
 
         if (! transfer->isDone.wait (cancelMilliseconds))
         {

@@ -2,11 +2,15 @@
 
 #include "library/database/LibraryTables.h"
 #include "library/sync/LibraryCommandQueue.h"
+#include "library/sync/TextLines.h"
 
 #include <set>
 
 namespace
 {
+// Far beyond any real library
+constexpr size_t maxLibraryLines = 200000, maxLibraryLineBytes = 64 << 10;
+
 const SyncedTable syncedTables[] = { { LibraryTables::presets, "hash" },
                                      { LibraryTables::packs, "image_hash" },
                                      { LibraryTables::packPositions, nullptr } };
@@ -76,19 +80,24 @@ const SyncedTable& SyncedTable::find (const juce::String& name)
 
 LibraryImport::Result LibraryImport::fillCopies (const juce::String& text)
 {
-    const auto lines = juce::StringArray::fromLines (text);
+    const auto lines = findLines (text, maxLibraryLines + 1);
+    const auto isTooLong = [] (auto line) { return line.size() > maxLibraryLineBytes; };
+
+    if (lines.size() > maxLibraryLines || std::any_of (lines.begin(), lines.end(), isTooLong))
+        return Result::NoLibrary;
+
     auto hasAllTables = false;
 
     const auto isWritten = database.transaction ([&] {
         LineReader reader { database };
 
-        for (int i = 0; i < lines.size(); ++i)
+        for (size_t i = 0; i < lines.size(); ++i)
         {
             if (juce::Thread::currentThreadShouldExit())
                 return;
 
             showProgress (float (i) / float (lines.size()));
-            reader.read (lines[i]);
+            reader.read (juce::String::fromUTF8 (lines[i].data(), int (lines[i].size())));
         }
 
         // Else the copy that an earlier run has left would pass for the service's table
@@ -98,7 +107,7 @@ LibraryImport::Result LibraryImport::fillCopies (const juce::String& text)
     if (! isWritten)
         return Result::DatabaseFailed;
 
-    return hasAllTables ? Result::Done : Result::TableMissing;
+    return hasAllTables ? Result::Done : Result::NoLibrary;
 }
 
 std::optional<juce::StringArray> LibraryImport::getFileHashes()

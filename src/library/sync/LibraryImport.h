@@ -19,7 +19,7 @@ struct SyncedTable
     while the user goes on working. */
 struct LibraryImport
 {
-    enum class Result { Done, DatabaseFailed, TableMissing };
+    enum class Result { Done, DatabaseFailed, NoLibrary }; // too long, or it lacks a table
 
     /** Fills new copies from the service's text. There a line "#table:packs#name#teaser" names a
         table and columns, and each line after it has the values of a row, with "#" between them. */

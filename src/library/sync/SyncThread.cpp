@@ -8,6 +8,7 @@
 #include "library/DownloadHandler.h"
 #include "library/RequestInfo.h"
 #include "library/sync/LibraryCommandQueue.h"
+#include "library/sync/TextLines.h"
 #include "pluginstate/OldDocuments.h"
 #include "resources/DownloadStore.h"
 #include "texts/Texts.h"
@@ -220,7 +221,7 @@ WebClient::Fields SyncThread::getUploadFields (const std::vector<LibraryCommand>
     if (naming == fields.end() || (isKey && word != "new"))
         return fields;
 
-    const auto file = getDownloadCacheFile (folder, naming->second);
+    const auto file = fetchFromDownloadCache (folder, naming->second);
 
     if (juce::MemoryBlock bytes;
         file.getSize() <= maxUploadBytes && file.loadFileAsData (bytes) && ! bytes.isEmpty())
@@ -263,7 +264,7 @@ bool SyncThread::downloadPresetLibrary()
     showStep ("Parse data");
     const auto result = libraryImport.fillCopies (*text);
 
-    if (result == LibraryImport::Result::TableMissing)
+    if (result == LibraryImport::Result::NoLibrary)
         return succeeds (
             { WebResult::failed, Texts::getInstance().errorInternetProtocolError.value() });
 
@@ -281,9 +282,14 @@ bool SyncThread::downloadPresetFiles()
     juce::StringArray missing;
 
     for (const auto& hash : *hashes)
+    {
+        if (worker.threadShouldExit())
+            return false;
+
         if (const auto file = getDownloadCacheFile (folder, hash);
             file != juce::File() && ! file.existsAsFile())
             missing.add (hash);
+    }
 
     for (int first = 0; first < missing.size(); first += filesPerRequest)
     {
@@ -306,14 +312,14 @@ bool SyncThread::downloadBatch (const juce::StringArray& hashes)
     if (! text)
         return false;
 
-    const auto lines = juce::StringArray::fromLines (*text);
+    const auto lines = findLines (*text, size_t (hashes.size()) + 1); // one more fits no hash
 
-    for (int i = 0; i < lines.size(); ++i)
+    for (int i = 0; i < int (lines.size()); ++i)
     {
         if (worker.threadShouldExit())
             return false;
 
-        const auto bytes = base64Decode (lines[i].toRawUTF8());
+        const auto bytes = base64Decode (lines[size_t (i)]);
 
         if (md5Hex (bytes) != hashes[i])
             return succeeds (

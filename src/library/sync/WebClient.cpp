@@ -15,6 +15,7 @@ namespace
 constexpr auto servicePath = "/connect_2022/v1.py";
 constexpr int maxRetries = 3;
 constexpr int holdMilliseconds = 10000;
+constexpr size_t maxTextBytes = 64 << 10; // of a value that is shown, stored or sent back
 
 /** The fields as JSON: packed in "data2", and their checksum in "crc1". */
 juce::URL createRequest (const juce::String& service, const juce::String& action,
@@ -73,7 +74,7 @@ struct Reply
     juce::String status {}, value {};
 };
 
-Reply readReply (const HttpReply& http, size_t maxBytes)
+Reply readReply (const HttpReply& http, size_t maxBytes, bool isListWanted)
 {
     const auto& texts = Texts::getInstance();
 
@@ -107,6 +108,9 @@ Reply readReply (const HttpReply& http, size_t maxBytes)
 
     if (reply.status != "OK" && reply.status != "HOLD" && reply.status != "Error")
         reply.problem = &texts.errorInternetProtocolError;
+    else if (! (isListWanted && reply.status == "OK") &&
+             reply.value.getNumBytesAsUTF8() > maxTextBytes)
+        reply.problem = &texts.errorInternetConnectionBroken;
 
     return reply;
 }
@@ -119,13 +123,14 @@ WebResult fail (const TextEntry& text, const TextEntry::Arguments& arguments = {
 
 WebResult WebClient::sendRequest (const juce::String& action, const Fields& fields)
 {
+    const auto isListWanted = action == "get_db" || action == "get_files";
     auto request = createRequest (service, action, fields);
     auto retriesLeft = maxRetries;
 
     while (! worker.threadShouldExit())
     {
-        const auto reply =
-            readReply (transferByHttp (request, HttpMethod::Post, maxReplyBytes), maxReplyBytes);
+        const auto reply = readReply (transferByHttp (request, HttpMethod::Post, maxReplyBytes),
+                                      maxReplyBytes, isListWanted);
 
         if (worker.threadShouldExit())
             break;

@@ -141,6 +141,9 @@ void StandInService::talkTo (std::unique_ptr<juce::StreamingSocket> client)
         if (reply.manner != Reply::withoutLength)
             text += "Content-Length: " + std::to_string (reply.body.size() + isPartial) + "\r\n";
 
+        if (! reply.location.empty())
+            text += "Location: " + reply.location + "\r\n";
+
         send (text + "\r\n" + reply.body);
     }
 

@@ -25,6 +25,7 @@ struct StandInService
             stalls,
             stallsInBody
         } manner = whole;
+        std::string location {};
     };
 
     StandInService();

@@ -114,6 +114,20 @@ TEST_F (SyncThreads, aRunGoesThroughItsStepsAndTellsOfThem)
     EXPECT_EQ (plugin.read ("SELECT name FROM sqlite_master WHERE name LIKE '%_tmp'"), "");
 }
 
+TEST_F (SyncThreads, linesEndInAnyOfThreeWays)
+{
+    service.intercept ([] (auto& request) -> Answer {
+        if (request["action"] != "get_db")
+            return {};
+
+        return StandInService::say ("OK\n#table:presets\r\n#table:pack_positions\r"
+                                    "#table:packs#name\nA\r\nB\rC\n\rD");
+    });
+
+    EXPECT_EQ (plugin.sync(), "");
+    EXPECT_EQ (plugin.read ("SELECT name FROM packs"), "A;B;C;;D");
+}
+
 TEST_F (SyncThreads, filesGoAlongUpToTwoMegabytes)
 {
     const auto large = storeInDownloadCache (juce::MemoryBlock (2 << 20, true), home.folder);
@@ -201,6 +215,12 @@ TEST_F (SyncFailureThreads, aFailureAtAnyStepLosesNothing)
     const auto refusal = StandInService::say ("Error\nNo");
     const auto refused = texts.errorInternetServerError.format ({ { "serverResponse", "No" } });
 
+    // Small as it is sent
+    const auto libraryWith = [] (const std::string& filling) {
+        return StandInService::say ("OK\n" + filling +
+                                    "\n#table:presets\n#table:packs\n#table:pack_positions");
+    };
+
     const struct
     {
         const char* step; // an action, or the command of an upload
@@ -213,6 +233,10 @@ TEST_F (SyncFailureThreads, aFailureAtAnyStepLosesNothing)
                      { "new", refusal, refused },
                      { "update", refusal, refused },
                      { "get_db", refusal, refused },
+                     { "get_db", libraryWith (std::string (300000, '\n')),
+                       texts.errorInternetProtocolError.value() },
+                     { "get_db", libraryWith (std::string (300000, '#')),
+                       texts.errorInternetProtocolError.value() },
                      { "get_files", refusal, refused },
                      { "get_files", StandInService::say ("OK\nTGllcw"),
                        texts.errorInternetConnectionBroken.value() },

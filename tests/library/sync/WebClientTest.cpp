@@ -1,4 +1,5 @@
 #include "library/TestLibrary.h"
+#include "library/sync/HttpTransfer.h"
 #include "library/sync/StandInService.h"
 #include "texts/Texts.h"
 
@@ -69,6 +70,14 @@ TEST_F (WebClients, giveUpWithTheRightMessage)
     }
 }
 
+TEST_F (WebClients, takeNoEndlessTextToShowOrToKeep)
+{
+    for (const juce::String status : { "OK", "Error" })
+        EXPECT_TRUE (ask ({ say (status + std::string (100000, '\n')) }).text ==
+                     texts.errorInternetConnectionBroken.value())
+            << status;
+}
+
 TEST_F (WebClients, storeOnlyWholeDownloadsFromTheRightKindOfAddress)
 {
     web.maxReplyBytes = 100000;
@@ -107,6 +116,57 @@ TEST_F (WebClients, storeOnlyWholeDownloadsFromTheRightKindOfAddress)
 
     EXPECT_EQ (web.downloadFile (address, target, 10240).code, WebResult::ok);
     EXPECT_EQ (target.loadFileAsString().toStdString(), sound);
+}
+
+TEST_F (WebClients, followFiveRedirectsWithTheSameRequest)
+{
+    std::vector<ServiceReply> replies;
+
+    for (const auto status : { 301, 302, 303, 307, 308 })
+        replies.push_back ({ "", status, ServiceReply::whole, "v1.py" });
+
+    replies.push_back (say ("OK\nHere"));
+    ASSERT_EQ (ask (replies).text, "Here");
+
+    const auto requests = service.takeRequests();
+    EXPECT_EQ (requests, std::vector (6, requests[0]));
+    EXPECT_TRUE (plugin.waits.empty());
+
+    // What comes along with a redirect that isn't followed is no sound
+    const auto address = service.address + "/sound?key=a%20b";
+    const auto target = home.root / "sound.wav";
+
+    for (const auto& [location, numRequests] :
+         { std::pair (address, 6u), { "file:///sound", 1u }, { "", 1u } })
+    {
+        const ServiceReply away { service.sound, 302, ServiceReply::whole, location.toStdString() };
+        service.intercept ([away] (auto&) { return away; });
+
+        EXPECT_EQ (web.downloadFile (address, target, 0).code, WebResult::failed) << location;
+        EXPECT_EQ (service.takeRequests().size(), numRequests) << location;
+        EXPECT_FALSE (target.exists());
+    }
+}
+
+TEST (HttpTransfer, redirectsNeverLeaveHttps)
+{
+    const char* const cases[][3] = { { "https://a/b", "http://a/b", "" },
+                                     { "HTTPS://a/b", " HTTP://a/b", "" },
+                                     { "https://a/b", "http:b", "" },
+                                     { "https://a/b", "ftp://a/b", "" },
+                                     { "http://a/b", "file:///b", "" },
+                                     { "https://a/b", "HTTPS://c/d#e", "HTTPS://c/d" },
+                                     { "http://a/b", "https://c/d", "https://c/d" },
+                                     { "http://a/b", "http://c/d", "http://c/d" },
+                                     { "https://a/b", "//c/d", "https://c/d" },
+                                     { "https://a:1/b/c?d", "/e?http://f",
+                                       "https://a:1/e?http://f" },
+                                     { "https://a/b/c?d/e", "f%20g", "https://a/b/f%20g" },
+                                     { "https://a/b?c", "?d", "https://a/b?d" },
+                                     { "https://a", "b", "https://a/b" } };
+
+    for (const auto& [from, location, target] : cases)
+        EXPECT_EQ (findRedirectTarget (from, location), target) << from << " " << location;
 }
 
 TEST (WebClientThreads, anInstanceClosesWithinASecondWhateverTheServiceDoes)
