@@ -151,6 +151,46 @@ TEST_F (Menus, absorbTheClickThatClosesThem)
     EXPECT_EQ (log, "closed other ");
 }
 
+TEST_F (Menus, ignoreTheReleaseOfTheirOwnPressUnlessThePointerHasMoved)
+{
+    button.clickOnMouseDown = true;
+    button.onClick = [this] {
+        CallbackPopupMenu menu (ui);
+        menu.addItem ("a", [this] { log << "a "; });
+        show (menu);
+
+        // As where it has no room: over the button, with its item under the pointer
+        getWindow().setCentrePosition (user.pointer.position.roundToInt());
+    };
+
+    const auto holdAndMove = [this] (int pixels) {
+        user.press (button);
+        user.moveBy (pixels, 0);
+
+        for (int i = 0; i < 30; ++i, juce::Thread::sleep (10)) // JUCE ignores a quicker release
+            user.deliverMessages();
+    };
+
+    const auto waitUntilTheMenuSeesThePointer = [this] {
+        const auto position = getWindow().getLocalPoint (nullptr, user.pointer.position);
+
+        for (int i = 0; i < 2000 && ! getWindow().contains (position); ++i, juce::Thread::sleep (5))
+            user.deliverMessages();
+
+        return getWindow().contains (position);
+    };
+
+    holdAndMove (2);
+    user.release();
+    ASSERT_EQ (log, "");
+    EXPECT_TRUE (waitUntilTheMenuSeesThePointer());
+    EXPECT_TRUE (user.chooseMenuItem ("a"));
+
+    holdAndMove (10);
+    EXPECT_TRUE (waitUntilTheMenuSeesThePointer());
+    user.release();
+}
+
 TEST_F (Menus, stillAbsorbWhenAnItemOpensAnotherMenu)
 {
     CallbackPopupMenu menu (ui);
