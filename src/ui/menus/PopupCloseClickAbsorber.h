@@ -7,7 +7,7 @@ struct Pointer;
 /** Shows the editor's menus. It covers its parent meanwhile, so that the click which closes a menu
     reaches no control, and it holds the tip of the menu's target. The click that opens a menu
     chooses nothing unless the pointer moves. */
-struct PopupCloseClickAbsorber : juce::Component, private juce::Timer
+struct PopupCloseClickAbsorber : juce::Component, juce::Timer
 {
     explicit PopupCloseClickAbsorber (const Pointer& mouse) : pointer (mouse)
     {

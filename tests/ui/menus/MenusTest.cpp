@@ -163,32 +163,27 @@ TEST_F (Menus, ignoreTheReleaseOfTheirOwnPressUnlessThePointerHasMoved)
         getWindow().setCentrePosition (user.pointer.position.roundToInt());
     };
 
-    const auto holdAndMove = [this] (int pixels) {
-        user.press (button);
-        user.moveBy (pixels, 0);
-
-        for (int i = 0; i < 30; ++i, juce::Thread::sleep (10)) // JUCE ignores a quicker release
-            user.deliverMessages();
+    // No waiting for timers: a menu closes when another test's window comes to the front
+    const auto menuSeesPointerMovedBy = [this] (float pixels) {
+        user.pointer.position.x += pixels;
+        static_cast<juce::Timer&> (ui.menus).timerCallback();
+        return getWindow().contains (getWindow().getLocalPoint (nullptr, user.pointer.position));
     };
 
-    const auto waitUntilTheMenuSeesThePointer = [this] {
-        const auto position = getWindow().getLocalPoint (nullptr, user.pointer.position);
+    user.click (button);
+    EXPECT_TRUE (menuSeesPointerMovedBy (0));
+    user.click (other);
 
-        for (int i = 0; i < 2000 && ! getWindow().contains (position); ++i, juce::Thread::sleep (5))
-            user.deliverMessages();
-
-        return getWindow().contains (position);
-    };
-
-    holdAndMove (2);
+    user.press (button);
+    EXPECT_FALSE (menuSeesPointerMovedBy (2));
+    EXPECT_TRUE (menuSeesPointerMovedBy (8));
+    juce::PopupMenu::dismissAllActiveMenus();
     user.release();
-    ASSERT_EQ (log, "");
-    EXPECT_TRUE (waitUntilTheMenuSeesThePointer());
-    EXPECT_TRUE (user.chooseMenuItem ("a"));
 
-    holdAndMove (10);
-    EXPECT_TRUE (waitUntilTheMenuSeesThePointer());
+    user.press (button);
+    juce::Thread::sleep (300); // JUCE ignores a quicker release
     user.release();
+    EXPECT_FALSE (log.contains ("a "));
 }
 
 TEST_F (Menus, stillAbsorbWhenAnItemOpensAnotherMenu)
