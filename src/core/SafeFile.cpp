@@ -2,9 +2,11 @@
 
 bool writeFileSafely (const juce::File& file, const void* data, size_t size)
 {
-    if (file == juce::File() || file.isDirectory() ||
-        file.getParentDirectory().createDirectory().failed())
+    if (file == juce::File() || file.isDirectory())
         return false;
+
+    // This also fails when another thread has just made the folder. The stream will tell.
+    file.getParentDirectory().createDirectory();
 
     const juce::TemporaryFile newFile (file, juce::TemporaryFile::useHiddenFile);
 

@@ -140,8 +140,7 @@ void AudioEditor::tick()
 void AudioEditor::setScaleFactor (float hostScale)
 {
     AudioProcessorEditor::setScaleFactor (hostScale);
-    zoom.hostScale = hostScale;
-    zoom.setScale (zoom.scalePercent);
+    zoom.setHostScale (hostScale);
 }
 
 int AudioEditor::getControlParameterIndex (juce::Component& component)

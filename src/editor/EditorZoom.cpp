@@ -49,6 +49,13 @@ void EditorZoom::setScale (int wish)
     content.setTransform (juce::AffineTransform::scale (float (percent) / 100));
 }
 
+void EditorZoom::setHostScale (float scale)
+{
+    hostScale = scale;
+    setScale (scalePercent);
+    triggerAsyncUpdate(); // JUCE's wrappers are about to put the previous size back
+}
+
 void EditorZoom::addMenuEntries (CallbackPopupMenu& menu)
 {
     for (const auto percent : scalePercents)

@@ -2,6 +2,7 @@
 
 #include "audio/SharedObjects.h"
 #include "definitions/Preferences.h"
+#include "ui/Platform.h"
 
 namespace
 {
@@ -77,7 +78,7 @@ juce::ValueTree createSystemInformation (const juce::AudioProcessor& processor,
         "CPU",
         { { "Model", Stats::getCpuModel().trim() },
           { "Vendor", vendor.isEmpty() ? "Unknown" : vendor },
-          { "Cores", Stats::getNumPhysicalCpus() },
+          { "Cores", Platform::countCores() },
           { "Threads", Stats::getNumCpus() },
           { "Speed", megahertz > 0 ? withThreeDecimals (megahertz / 1000.0) + " GHz (current)"
                                    : "Unknown" } });

@@ -2,6 +2,7 @@
 
 #include "editor/EditorContext.h"
 #include "panels/SpectrumUi.h"
+#include "panels/controls/ModrixTriggerLfoUi.h"
 #include "pluginstate/PluginState.h"
 #include "resources/EmbeddedFiles.h"
 #include "texts/Texts.h"
@@ -54,6 +55,8 @@ void ModrixUi::setWaveFullSize (bool isFullSize)
 
 void ModrixUi::update()
 {
+    const auto* previousLfo = waveUi != nullptr ? &waveUi->lfo : nullptr;
+
     if (const auto& selected = state.getSelectedSection(); selected.modrixId == modrixId)
         waveDirty |= std::exchange (section, &selected) != &selected;
 
@@ -86,6 +89,10 @@ void ModrixUi::update()
     {
         waveUi = createWaveUi();
         addAndMakeVisible (*waveUi);
+
+        // The same wave is built anew just to make room for the trigger panel
+        if (&waveUi->lfo != previousLfo && waveUi->triggerRow != nullptr)
+            waveUi->triggerRow->closeNeedlessSetup();
     }
 }
 

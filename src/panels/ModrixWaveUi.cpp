@@ -149,7 +149,8 @@ void ModrixWaveUi::addEditingTools()
     column.setTopLeftPosition (11, (getHeight() - column.getHeight()) / 2 - 43);
 
     add<WaveActionRow> (Placement::topLeft (455, toolsTop + 2), waveControl, section.resetLevel);
-    add<ModrixTriggerLfoUi> (Placement::topLeft (52, toolsTop), context, section, owner.band);
+    triggerRow =
+        &add<ModrixTriggerLfoUi> (Placement::topLeft (52, toolsTop), context, section, owner.band);
 
     if (section.lfoSmoothing)
         addSmoothingControl();

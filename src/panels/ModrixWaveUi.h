@@ -12,6 +12,7 @@ struct BackgroundWaves;
 struct EnvelopeFollowerOscilloscopeAdapter;
 struct EnvelopeFollowerTremloxControls;
 struct ModrixLfoState;
+struct ModrixTriggerLfoUi;
 struct ModrixUi;
 struct PluginState;
 
@@ -75,6 +76,7 @@ public:
     // Null where there is none
     BackgroundWaves* backgroundWaves = nullptr;
     Component *zeroBreakpointMarker = nullptr, *oneShotSlider = nullptr;
+    ModrixTriggerLfoUi* triggerRow = nullptr;
     EnvelopeFollowerTremloxControls* follower = nullptr;
 
 private:

@@ -96,8 +96,8 @@ void showDeleteDialog (PresetCommands commands, const Preset& preset)
 void showRenameDialog (PresetCommands commands, const Preset& preset, const DialogTexts& texts)
 {
     askForName (commands.ui, texts, preset.name,
-                [&presets = commands.presets, preset] (const juce::String& text) {
-                    if (const auto name = text.trim(); name.isNotEmpty() && name != preset.name)
+                [&presets = commands.presets, preset] (const juce::String& name) {
+                    if (name != preset.name)
                     {
                         presets.controller.renamePreset (preset.hash, name);
                         presets.filter.notify (ListScrolling::Stay);

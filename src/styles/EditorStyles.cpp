@@ -70,9 +70,11 @@ AttributeList ProductStyles::tipViewStyle() const
 
 AttributeList ProductStyles::fadeGradientStyle() const
 {
+    const juce::Colour tipBar (0xff0f0f12); // as the background pictures paint it
+
     return {
-        { Style::a.normal, colours.control },
-        { Style::b.normal, colours.control.withAlpha (0.0f) },
+        { Style::a.normal, tipBar },
+        { Style::b.normal, tipBar.withAlpha (0.0f) },
     };
 }
 

@@ -12,8 +12,14 @@ Platform::Keys readKeyboard()
     const auto isDown = [] (int key) { return GetAsyncKeyState (key) < 0; };
     return { isDown (VK_SHIFT), isDown (VK_CONTROL), isDown (VK_MENU), isDown (VK_LWIN) };
 #else
-    const auto keys = juce::ModifierKeys::getCurrentModifiersRealtime();
-    return { keys.isShiftDown(), keys.isCtrlDown(), keys.isAltDown() };
+    // What the events have told. Asking the X server would draw waiting events out of its socket,
+    // and JUCE would not handle them before the next one comes.
+    constexpr int leftSuperKeysym = 0xffeb;
+    const auto keys = juce::ModifierKeys::currentModifiers;
+
+    // JUCE can look for a key only where there is a display, as there is if Ctrl is down
+    return { keys.isShiftDown(), keys.isCtrlDown(), keys.isAltDown(),
+             keys.isCtrlDown() && juce::KeyPress::isKeyCurrentlyDown (leftSuperKeysym) };
 #endif
 }
 
@@ -45,6 +51,22 @@ Platform::Platform()
         chooser->launchAsync (mode | Flags::canSelectFiles,
                               [receiver] (auto& done) { receiver (done.getResult()); });
     };
+}
+
+int Platform::countCores()
+{
+#if JUCE_WINDOWS // built with MinGW, JUCE always answers 1
+    DWORD size = 0;
+    GetLogicalProcessorInformation (nullptr, &size);
+    std::vector<SYSTEM_LOGICAL_PROCESSOR_INFORMATION> parts (
+        size / sizeof (SYSTEM_LOGICAL_PROCESSOR_INFORMATION));
+
+    if (GetLogicalProcessorInformation (parts.data(), &size))
+        return int (std::count_if (parts.begin(), parts.end(), [] (const auto& part) {
+            return part.Relationship == RelationProcessorCore;
+        }));
+#endif
+    return juce::SystemStats::getNumPhysicalCpus();
 }
 
 void Platform::openWebAddress (const juce::String& address) const

@@ -21,6 +21,9 @@ struct Platform
 
     Platform();
 
+    /** The processor's physical ones. */
+    static int countCores();
+
     /** Only addresses of the web and of mail: others could start a program. */
     void openWebAddress (const juce::String& address) const;
 
@@ -28,7 +31,7 @@ struct Platform
     void chooseFile (juce::Component& owner, const FileRequest&, FileReceiver) const;
 
     // The system's own functions. Tests put others in their place.
-    std::function<Keys()> readModifierKeys; // also while another window has the keyboard
+    std::function<Keys()> readModifierKeys; // on Windows also while the host has the keyboard
     std::function<void (const juce::String& address)> launchBrowser;
     std::function<void (const FileRequest&, FileReceiver)> showFileDialog;
     std::function<void (const juce::File&)> revealFile;

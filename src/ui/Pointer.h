@@ -19,6 +19,6 @@ struct Pointer : Service
     /** All of the display that the point is on. */
     virtual juce::Rectangle<int> getDisplayArea (juce::Point<int>) const;
 
-    /** The system's clock, to tell the events before a jump of the pointer from those after it. */
+    /** The system's clock. The times of mouse events are off from it by an unknown amount. */
     virtual juce::Time getTime() const;
 };

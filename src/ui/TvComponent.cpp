@@ -124,3 +124,10 @@ void TvComponent::showInTipBar (const juce::String& text)
 {
     ui.events.send ({ EventId::Tip, text });
 }
+
+void TvComponent::announceInTipBar (const juce::String& text)
+{
+    Event tip (EventId::Tip, text);
+    tip.value = 40; // ticks: two seconds
+    ui.events.send (tip);
+}

@@ -54,6 +54,9 @@ struct TvComponent : juce::Component
     /** Puts any text into the tip bar; an empty one hides it. */
     void showInTipBar (const juce::String&);
 
+    /** The same, but other tips wait until the user has had time to read it. */
+    void announceInTipBar (const juce::String&);
+
     UiContext& ui;
 
 protected:

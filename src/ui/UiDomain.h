@@ -33,5 +33,7 @@ struct UiDomain
     TvLookAndFeel lookAndFeel { cache, svgs }, bandLookAndFeel { cache, svgs },
         modrixLookAndFeel { cache, svgs };
     Dialogs dialogs { context };
-    PopupCloseClickAbsorber menus; // goes first: a menu that is open draws with the others
+
+    // Goes first: a menu that is open draws with the others
+    PopupCloseClickAbsorber menus { context.pointer };
 };

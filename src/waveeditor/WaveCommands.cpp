@@ -12,16 +12,9 @@
 #include "waveeditor/edits/WaveOperations.h"
 
 WaveCommands::WaveCommands (WaveControl& owner, WaveClipboard& sharedClipboard)
-    : TimerSlave (owner.ui.ticks),
-      control (owner),
+    : control (owner),
       clipboard (sharedClipboard)
 {
-}
-
-void WaveCommands::tick()
-{
-    if (ticksToConfirmation > 0 && --ticksToConfirmation == 0)
-        control.showInTipBar (std::exchange (confirmation, {}));
 }
 
 void WaveCommands::perform (WaveAction action)
@@ -71,7 +64,7 @@ void WaveCommands::deletePoints (const WavePoint& remaining)
 void WaveCommands::copy()
 {
     if (clipboard.copy (control.wave))
-        confirmation = Texts::getInstance().waveCopyConfirm.value();
+        control.announceInTipBar (Texts::getInstance().waveCopyConfirm.value());
     else
         control.ui.events.send ({ EventId::Error, "The wave could not be copied." });
 }
@@ -82,7 +75,7 @@ void WaveCommands::paste()
         return;
 
     pasteWave (control.wave, clipboard.wave, control.ui.modifiers.shift.value);
-    confirmation = Texts::getInstance().wavePasteConfirm.value();
+    control.announceInTipBar (Texts::getInstance().wavePasteConfirm.value());
 }
 
 void WaveCommands::addWaveItems (CallbackPopupMenu& menu)
@@ -158,7 +151,6 @@ void WaveCommands::show (CallbackPopupMenu& menu, juce::Component& target,
 
     menu.lookAndFeel = &control.ui.bandLookAndFeel;
     menu.showMenuAsync (options, [this] {
-        ticksToConfirmation = confirmation.isNotEmpty() ? 2 : 0;
         control.points->withMenu.reset();
         control.followPointer();
         control.repaint();

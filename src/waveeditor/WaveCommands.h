@@ -1,7 +1,5 @@
 #pragma once
 
-#include "styles/TimerSlaves.h"
-
 #include <juce_gui_basics/juce_gui_basics.h>
 #include <optional>
 
@@ -23,7 +21,7 @@ enum class WaveAction {
 };
 
 /** The wave editor's operations as its buttons and its menu offer them. */
-struct WaveCommands : private TimerSlave
+struct WaveCommands
 {
     WaveCommands (WaveControl&, WaveClipboard&);
 
@@ -40,7 +38,6 @@ struct WaveCommands : private TimerSlave
     juce::Random random;
 
 private:
-    void tick() override;
     void addWaveItems (CallbackPopupMenu&);
     void addSettingItems (CallbackPopupMenu&);
     void multiply (int times, const char* verb);
@@ -49,8 +46,4 @@ private:
 
     WaveControl& control;
     WaveClipboard& clipboard;
-
-    // It waits a little after the menu has closed, or the tip of what that uncovers would hide it
-    juce::String confirmation;
-    int ticksToConfirmation = 0;
 };

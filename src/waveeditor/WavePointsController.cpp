@@ -151,7 +151,9 @@ void WavePointsController::setFactor (const SharedWavePoint& point, int factor)
 void WavePointsController::postponeClick (const juce::MouseEvent& e)
 {
     clicked = hovered;
-    clickTime = e.mouseDownTime;
+
+    // By the clock that tick() reads: that of the events may be seconds apart from it
+    clickTime = control.ui.pointer.getTime() - (e.eventTime - e.mouseDownTime);
     clickedFactor = e.mods.isAnyModifierKeyDown()        ? WavePoint::medium
                     : clicked->factor == WavePoint::hard ? WavePoint::soft
                                                          : WavePoint::hard;

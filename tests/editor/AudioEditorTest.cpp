@@ -61,6 +61,7 @@ TEST_F (Editors, closeAtAnyMoment)
         [&] { user.click (editor->mainScreen->mainMenu); },
         [&] { chooseFromMainMenu ("Show Help"); },
         [&] { user.press (at (16, 20)); },
+        [&] { editor->setScaleFactor (2); },
         [&] { otherEditor.reset(); },
         [&] {
             closeEditor();
@@ -161,6 +162,17 @@ TEST_F (Editors, zoomAndRememberIt)
     editor->setScaleFactor (8); // no display has room for that
     EXPECT_EQ (editor->zoom.scalePercent, 75);
     EXPECT_FALSE (chooseFromMainMenu ("100%"));
+}
+
+TEST_F (Editors, shrinkWhenTheHostsScaleLowersTheZoom)
+{
+    // As JUCE's wrappers do it
+    const auto before = editor->getBounds();
+    editor->setScaleFactor (8);
+    editor->setBounds (before);
+
+    user.deliverMessages();
+    EXPECT_EQ (editor->getLocalBounds(), juce::Rectangle (780, 476));
 }
 
 TEST_F (Editors, keepOpenGlOnlyWhenTheUserConfirmsIt)

@@ -22,3 +22,13 @@ TEST_F (EditorBackgrounds, leaveNoPixelUnpainted)
     ASSERT_FALSE (editor->mainScreen->isVisible());
     EXPECT_EQ (countHoles(), 0) << "library";
 }
+
+TEST_F (EditorBackgrounds, areWhatALongTipFadesTo)
+{
+    const auto bar = takePicture (editor->content).getPixelAt (1019, 622);
+
+    editor->content.showInTipBar ("a" + juce::String::repeatedString (" ", 1000) + "b");
+    tick();
+    EXPECT_NEAR (takePicture (editor->content).getPixelAt (1019, 622).getBrightness(),
+                 bar.getBrightness(), 0.01f);
+}

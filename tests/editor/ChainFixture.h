@@ -42,7 +42,7 @@ struct ChainFixture : EditorFixture
         tick();
     }
 
-    /** The trigger panel stays open only for an LFO that it concerns. */
+    /** An LFO that the trigger panel concerns doesn't close it. */
     void triggerByAudio()
     {
         wave().lfo.triggerSource.setValue (LfoTriggerSource::Audio);

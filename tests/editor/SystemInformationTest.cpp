@@ -27,6 +27,10 @@ TEST (SystemInformation, describesTheInstance)
     EXPECT_EQ (row (1, "Version "), "3.6.3");
     EXPECT_EQ (row (1, "Type"), "Undefined");
 
+#if JUCE_WINDOWS
+    EXPECT_GE (2 * row (4, "Cores").getIntValue(), row (4, "Threads").getIntValue());
+#endif
+
     EXPECT_EQ (row (1, "Channels"), "Stereo In, Stereo Out");
     processor->enableAllBuses();
     EXPECT_EQ (row (1, "Channels"), "Stereo In, Stereo Out, Sidechain");

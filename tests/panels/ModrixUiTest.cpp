@@ -143,6 +143,29 @@ TEST_F (ModrixUis, giveTheWaveAllTheRoomUnlessTheTriggerPanelIsOpen)
     EXPECT_EQ (findMarkers().size(), 2u);
 }
 
+TEST_F (ModrixUis, closeTheTriggerPanelForAnotherWaveButNotWhenMakingRoomForIt)
+{
+    auto& triggerPanel = state.audioTriggering.setupIsVisible;
+    const auto staysOpen = [&] {
+        triggerPanel.setValue (true);
+        tick();
+        return triggerPanel.get();
+    };
+
+    add ({ Id::Filter });
+    toggleFullSize();
+    EXPECT_TRUE (staysOpen());
+
+    state.selectedSection.setValue ({ Id::Filter, 1 });
+    tick();
+    EXPECT_FALSE (triggerPanel.get());
+
+    triggerPanel.setValue (true);
+    add ({ Id::Oscilloscope });
+    EXPECT_FALSE (triggerPanel.get());
+    EXPECT_TRUE (staysOpen());
+}
+
 TEST_F (ModrixUis, dimWhatIsOffAndAllThatIsBypassed)
 {
     add ({ Id::Volume });

@@ -39,9 +39,9 @@ struct PackDialogs : BrowserFixture
 
 TEST_F (PackDialogs, addEachNameOnce)
 {
-    const char* const names[][2] = { { "Color@New", "" },
-                                     { "Color@New", "ERROR" },
-                                     { "color@new", "" } };
+    const char* const names[][2] = {
+        { "Color@New", "" }, { "Color@New", "ERROR" }, { "  ", "" }, { "color@new", "" }
+    };
 
     for (const auto& [name, message] : names)
     {

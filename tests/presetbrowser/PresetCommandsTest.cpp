@@ -36,7 +36,8 @@ TEST_F (PresetDialogs, saveEachSoundOnce)
     choosePack ("MY PRESETS");
     state.masterMix.setValue (0.25f);
 
-    for (const auto& [text, button] : { std::pair { "Mine", "Cancel" }, std::pair { "", "Save" } })
+    for (const auto& [text, button] :
+         { std::pair { "Mine", "Cancel" }, std::pair { "", "Save" }, std::pair { "  ", "Save" } })
     {
         chooseFromMainMenu ("Save");
         answer (text, button);

@@ -49,6 +49,22 @@ TEST_F (WavePoints, aClickOnOneChangesItsCornerALittleLater)
     EXPECT_EQ (values().size(), 1u);
 }
 
+TEST_F (WavePoints, aClickWaitsAsLongWhenTheEventsHaveAnotherTime)
+{
+    for (const auto seconds : { -7, 7 })
+    {
+        start ({ { 2048, 0.5f, 3 } });
+        user.pointer.clockCorrection = juce::RelativeTime::seconds (seconds);
+
+        user.click (on (2048, 0.5f));
+        tick();
+        EXPECT_EQ (values()[0].factor, 3) << seconds;
+        user.wait (300);
+        tick();
+        EXPECT_EQ (values()[0].factor, 1) << seconds;
+    }
+}
+
 TEST_F (WavePoints, aDragIsHeardAtOnceAndIsOneStep)
 {
     juce::AudioBuffer<float> audio (plugin->getTotalNumInputChannels(), 4096);

@@ -61,15 +61,18 @@ TEST_F (WaveTools, theMenuCarriesAWaveToAnotherModuleAndSetsTheGrid)
     start (createZigzag (6));
     user.click (button (more));
     user.chooseMenuItem ("Copy wave");
-    tick();
-    tick();
     EXPECT_TRUE (getTip().contains ("copied"));
+    user.moveTo (on (1000, 0.9f));
+    EXPECT_TRUE (getTip().contains ("copied"));
+
+    for (int i = 0; i < 40; ++i)
+        tick();
+
+    EXPECT_FALSE (getTip().contains ("copied") || getTip().isEmpty());
 
     show (ModrixId::Pan);
     user.click (on (1000, 0.9f), user.right);
     user.chooseMenuItem ("Paste wave");
-    tick();
-    tick();
     EXPECT_TRUE (getTip().contains ("pasted"));
     EXPECT_EQ (values(), createZigzag (6));
 

@@ -42,8 +42,9 @@ void OscilloscopeModrixWaveUi::addControls()
     auto& scope = state.oscilloscope;
 
     AttachLayout layout (*this, 104);
-    add<ModrixTriggerLfoUi> (Placement::topLeft (24, getHeight() - 38), context, section,
-                             owner.band, ModrixTriggerLfoUi::LinkToggle::Without);
+    triggerRow =
+        &add<ModrixTriggerLfoUi> (Placement::topLeft (24, getHeight() - 38), context, section,
+                                  owner.band, ModrixTriggerLfoUi::LinkToggle::Without);
     factory.magnifierSlider (layout.afterGap().placeRight (90), scope.gain,
                              texts.tremloxOscilloscopeGain);
 

@@ -75,7 +75,10 @@ ModrixTriggerLfoUi::ModrixTriggerLfoUi (UiContext& uiContext, EditorContext& edi
                                                               &lfo.triggerSource, &lfo })
         listenTo (*setting, [this, isWhole = setting == &lfo] (StateUpdateContext change) {
             if (isWhole == (change.zone == Zone::Load))
+            {
                 showTriggering();
+                closeNeedlessSetup();
+            }
         });
 
     showTriggering();
@@ -223,7 +226,10 @@ void ModrixTriggerLfoUi::showTriggering()
                                                           sidechainToggle })
         if (last->isVisible())
             rightCap->setTopLeftPosition (last->getRight() + 2, 0);
+}
 
-    if (chosen != audio)
+void ModrixTriggerLfoUi::closeNeedlessSetup()
+{
+    if (getOption() != audio)
         context.state.audioTriggering.setupIsVisible.setValue (false);
 }

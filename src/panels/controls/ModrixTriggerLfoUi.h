@@ -19,6 +19,9 @@ struct ModrixTriggerLfoUi : Box
     ModrixTriggerLfoUi (UiContext&, EditorContext&, const ModrixSection&, Defs::Band,
                         LinkToggle = LinkToggle::With);
 
+    /** Closes the audio trigger's panel unless that triggers this LFO. */
+    void closeNeedlessSetup();
+
     enum Option { sync, midi, audio };
 
     std::array<ClickControl*, 3> optionButtons {};

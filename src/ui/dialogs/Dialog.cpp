@@ -36,6 +36,23 @@ Dialog::Dialog (UiContext& context, int width, int height, const juce::String& t
     }
 
     textArea.setBounds (area);
+
+    setWantsKeyboardFocus (true);
+    setMouseClickGrabsKeyboardFocus (false);
+    juce::Desktop::getInstance().addFocusChangeListener (this);
+    Dialog::globalFocusChanged (getCurrentlyFocusedComponent());
+}
+
+Dialog::~Dialog() { juce::Desktop::getInstance().removeFocusChangeListener (this); }
+
+/** The dialog on top takes the keyboard from what it covers, but never from the host. Once is not
+    enough: Tab leads out of it, and when a menu has just closed, X11 tells the window late that it
+    has the keyboard again, and JUCE hands that to whoever had it before the menu. */
+void Dialog::globalFocusChanged (juce::Component* focused)
+{
+    if (ui.dialogs.getChildren().getLast() == this && isShowing() &&
+        getTopLevelComponent()->isParentOf (focused) && ! hasKeyboardFocus (true))
+        grabKeyboardFocus();
 }
 
 RegionClickControl& Dialog::addText (const juce::String& text, juce::Component* parent)

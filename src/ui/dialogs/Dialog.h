@@ -5,13 +5,14 @@
 struct ClickControl;
 struct RegionClickControl;
 
-/** A panel with a title and buttons, on an overlay that darkens the editor and swallows its clicks.
-    Dialogs::open makes one. It deletes itself when it closes; when the editor closes first, nobody
-    is called. */
-struct Dialog : Box
+/** A panel with a title and buttons, on an overlay that darkens the editor and keeps clicks and
+    keys from it. Dialogs::open makes one. It deletes itself when it closes; when the editor closes
+    first, nobody is called. */
+struct Dialog : Box, private juce::FocusChangeListener
 {
     Dialog (UiContext&, int width, int height, const juce::String& title,
             const juce::StringArray& buttonTexts = {});
+    ~Dialog() override;
 
     /** Marked-up texts, at the origin of the text area or of another parent, and wrapped to it. */
     RegionClickControl& addText (const juce::String&, juce::Component* parent = nullptr);
@@ -43,6 +44,7 @@ struct Dialog : Box
     std::vector<ClickControl*> buttons;
 
 private:
+    void globalFocusChanged (juce::Component* focused) override;
     RegionClickControl& addParagraph (const juce::String&, juce::Component* parent,
                                       const AttributeList& plain, const AttributeListSet& emphasis,
                                       const AttributeListSet& link);

@@ -52,19 +52,13 @@ InputDialog::InputDialog (UiContext& context, const DialogTexts& texts, const In
 
     if (isShowing())
         field.editor.grabKeyboardFocus();
-
-    juce::Desktop::getInstance().addFocusChangeListener (this);
 }
 
-InputDialog::~InputDialog() { juce::Desktop::getInstance().removeFocusChangeListener (this); }
-
-/** What the dialog covers gets no keys. When a menu has just closed, X11 tells the window late that
-    it has the keyboard again, and JUCE hands that to whoever had it before the menu. */
-void InputDialog::globalFocusChanged (juce::Component* focused)
+void InputDialog::focusGained (FocusChangeType cause)
 {
-    if (getTopLevelComponent()->isParentOf (focused) && ! ui.dialogs.isParentOf (focused) &&
-        isShowing())
+    // That is how Return and Escape leave the field. Taking it back would select all of it.
+    if (cause != focusChangedByTabKey)
         field.editor.grabKeyboardFocus();
 }
 
-juce::String InputDialog::getValue() const { return field.editor.getText(); }
+juce::String InputDialog::getValue() const { return field.editor.getText().trim(); }

@@ -30,7 +30,7 @@ struct MultiMessageDialog : ScrollingDialog
 };
 
 /** Asks for one line of text, between the text and the note. */
-struct InputDialog : Dialog, private juce::FocusChangeListener
+struct InputDialog : Dialog
 {
     struct Input
     {
@@ -40,12 +40,12 @@ struct InputDialog : Dialog, private juce::FocusChangeListener
     };
 
     InputDialog (UiContext&, const DialogTexts&, const Input&, int width = 380, int height = 220);
-    ~InputDialog() override;
 
+    /** Without blanks at its ends. */
     juce::String getValue() const;
 
     EditorControl& field;
 
 private:
-    void globalFocusChanged (juce::Component* focused) override;
+    void focusGained (FocusChangeType) override;
 };

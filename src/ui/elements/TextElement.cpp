@@ -130,7 +130,7 @@ int TextElement::getLineHeight (int index)
         return -1;
 
     const auto& line = getLayout().getLine (index);
-    return int (line.ascent + line.descent);
+    return int (std::ceil (line.ascent + line.descent));
 }
 
 std::optional<juce::Rectangle<int>> TextElement::getPreferredBounds()
@@ -142,7 +142,7 @@ std::optional<juce::Rectangle<int>> TextElement::getPreferredBounds()
     const auto borders = look().get (Style::borders);
 
     return juce::Rectangle { int (text.getWidth()) + slack + int (borders.getLeftAndRight()),
-                             int (text.getHeight()) + int (borders.getTopAndBottom()) };
+                             int (std::ceil (text.getHeight())) + int (borders.getTopAndBottom()) };
 }
 
 void TextElement::paint (juce::Graphics& g) { getLayout().draw (g, getInnerArea()); }

@@ -40,12 +40,26 @@ TipView::TipView (UiContext& context)
     ui.events.addResponder (*this, EventId::Tip);
 }
 
+void TipView::respond (const Event& event)
+{
+    latestTip = event.text;
+
+    if (event.value > 0)
+    {
+        announcement = event.text;
+        announcementTicks = event.value;
+    }
+}
+
 void TipView::tick()
 {
-    if (latestTip == shownTip)
+    announcementTicks = std::max (0, announcementTicks - 1);
+    const auto& tip = announcementTicks > 0 ? announcement : latestTip;
+
+    if (tip == shownTip)
         return;
 
-    shownTip = latestTip;
+    shownTip = tip;
     text.setText (shownTip.replaceCharacters ("\r\n", "  "));
     setVisible (shownTip.isNotEmpty());
     resized();

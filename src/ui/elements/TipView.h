@@ -23,7 +23,8 @@ struct TipScrolling
     int blendWidth = 15, millisecondsPerPixel = 17, delayMilliseconds = 1500;
 };
 
-/** The tip bar: shows the text of the latest tip event on one line, from the next tick on. */
+/** The tip bar: shows the text of the latest tip event on one line, from the next tick on. An
+    event with a value keeps the bar for so many ticks. */
 struct TipView : ControlElement, private EventResponder, private TimerSlave, private juce::Timer
 {
     explicit TipView (UiContext&);
@@ -35,13 +36,14 @@ struct TipView : ControlElement, private EventResponder, private TimerSlave, pri
 
 private:
     void configurationChanged() override { resized(); }
-    void respond (const Event& event) override { latestTip = event.text; }
+    void respond (const Event&) override;
     void tick() override;
     void timerCallback() override;
     void placeParts (TipScrolling::Position);
 
     GradientElement &leftEdge, &rightEdge;
-    juce::String latestTip, shownTip;
+    juce::String latestTip, announcement, shownTip;
+    int announcementTicks = 0;
     juce::Rectangle<int> textBounds;
     TipScrolling scrolling;
     juce::uint32 startMilliseconds = 0;

@@ -1,11 +1,19 @@
 #include "ui/menus/PopupCloseClickAbsorber.h"
 
+#include "ui/Pointer.h"
 #include "ui/TvComponent.h"
 
 static void holdTip (juce::Component* target, bool shouldHold)
 {
     if (auto* control = dynamic_cast<TvComponent*> (target))
         control->holdTip (shouldHold);
+}
+
+/** As JUCE's menus judge it: by the events, and by the system in case those go elsewhere. */
+static bool isMouseButtonHeld()
+{
+    return juce::ModifierKeys::currentModifiers.isAnyMouseButtonDown() ||
+           juce::ModifierKeys::getCurrentModifiersRealtime().isAnyMouseButtonDown();
 }
 
 PopupCloseClickAbsorber::~PopupCloseClickAbsorber()
@@ -44,6 +52,39 @@ void PopupCloseClickAbsorber::show (juce::PopupMenu menu, const juce::PopupMenu:
         if (owner != nullptr)
             onResult (id);
     });
+
+    if (isMouseButtonHeld())
+        shieldMenuFromOpeningPress();
+}
+
+/** A menu without room beside its button lies over it, and JUCE takes a slow release there for a
+    choice. While the menu fails hit tests, JUCE believes that the pointer hasn't reached it yet. */
+void PopupCloseClickAbsorber::shieldMenuFromOpeningPress()
+{
+    shieldedMenu = getCurrentlyModalComponent();
+
+    if (shieldedMenu == nullptr)
+        return;
+
+    shieldedMenu->setInterceptsMouseClicks (false, false);
+    openingPosition = pointer.getPosition();
+    startTimer (10); // behind a menu, nobody is told of a drag
+}
+
+void PopupCloseClickAbsorber::timerCallback()
+{
+    constexpr float tremblePixels = 4;
+
+    if (shieldedMenu != nullptr)
+    {
+        if (isMouseButtonHeld() &&
+            pointer.getPosition().getDistanceFrom (openingPosition) <= tremblePixels)
+            return;
+
+        shieldedMenu->setInterceptsMouseClicks (true, true);
+    }
+
+    stopTimer();
 }
 
 void PopupCloseClickAbsorber::endPress()

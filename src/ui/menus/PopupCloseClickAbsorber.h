@@ -2,11 +2,17 @@
 
 #include <juce_gui_basics/juce_gui_basics.h>
 
+struct Pointer;
+
 /** Shows the editor's menus. It covers its parent meanwhile, so that the click which closes a menu
-    reaches no control, and it holds the tip of the menu's target. */
-struct PopupCloseClickAbsorber : juce::Component
+    reaches no control, and it holds the tip of the menu's target. The click that opens a menu
+    chooses nothing unless the pointer moves. */
+struct PopupCloseClickAbsorber : juce::Component, juce::Timer
 {
-    PopupCloseClickAbsorber() { setAlwaysOnTop (true); }
+    explicit PopupCloseClickAbsorber (const Pointer& mouse) : pointer (mouse)
+    {
+        setAlwaysOnTop (true);
+    }
 
     /** Dismisses a menu that is open. */
     ~PopupCloseClickAbsorber() override;
@@ -21,11 +27,15 @@ struct PopupCloseClickAbsorber : juce::Component
     void mouseExit (const juce::MouseEvent&) override { endPress(); }
 
 private:
+    void shieldMenuFromOpeningPress();
+    void timerCallback() override;
     void endPress();
     void close();
     void uncover();
 
-    SafePointer<Component> target;
+    const Pointer& pointer;
+    SafePointer<Component> target, shieldedMenu;
+    juce::Point<float> openingPosition;
     std::function<void()> onUncovered;
     int cycle = 0; // what an earlier menu has posted must leave a later one alone
     int numOpenMenus = 0;

@@ -53,6 +53,45 @@ TEST_F (DialogLayers, swallowClicksUntilAButtonCloses)
     EXPECT_EQ (numClicks, 1);
 }
 
+TEST_F (DialogLayers, keepTheKeysFromWhatTheyCover)
+{
+    auto& below = root.add<EditorControl> ({ 0, 0, 50, 20 }, AttributeList());
+
+    // The keyboard stays with the host
+    ui.dialogs.showMessage ({ "Unasked", "a" });
+    user.deliverMessages();
+    EXPECT_FALSE (root.hasKeyboardFocus (true));
+    press ("OK");
+
+    user.click (below);
+    auto& input = ui.dialogs.open<InputDialog> (DialogTexts { "Name", "b" }, InputDialog::Input {});
+    ui.dialogs.showMessage ({ "Error", "c" });
+
+    for (int i = 0; i < 4; ++i)
+    {
+        user.type ("x");
+        user.pressKey (juce::KeyPress (juce::KeyPress::tabKey));
+    }
+
+    press ("OK");
+    user.type ("y");
+    EXPECT_EQ (input.getValue(), "y");
+
+    for (const auto key : { juce::KeyPress::returnKey, juce::KeyPress::escapeKey })
+    {
+        user.click (input.field);
+        user.pressKey (juce::KeyPress (key));
+        user.type ("z");
+        EXPECT_EQ (input.getValue(), "y");
+    }
+
+    press ("OK");
+    user.click (below);
+    ui.dialogs.showMessage ({ "Alone", "d" });
+    user.type ("x");
+    EXPECT_EQ (below.editor.getText(), "");
+}
+
 TEST_F (DialogLayers, surviveWhateverTheirCallbacksDo)
 {
     ui.dialogs.confirm ({ "First", "a" }, 0, [&] { ui.dialogs.showMessage ({ "Second", "b" }); });

@@ -172,6 +172,21 @@ TEST_F (Elements, theTimeBackgroundHatchesBelowItsLine)
     EXPECT_EQ (getPixel (30, 1), 0u);
 }
 
+TEST_F (Elements, aTextKeepsItsLowestPixels)
+{
+    auto& text = control.add<TextElement> ({}, ui.styles.largeTextStyle());
+    text.setText ("x_g");
+    text.place ({});
+    const auto picture = takePicture (control);
+
+    text.setSize (text.getWidth(), control.getHeight());
+    const auto withRoom = takePicture (control);
+
+    for (int y = 0; y < control.getHeight(); ++y)
+        for (int x = 0; x < control.getWidth(); ++x)
+            ASSERT_EQ (picture.getPixelAt (x, y), withRoom.getPixelAt (x, y)) << x << ", " << y;
+}
+
 TEST_F (Elements, aTextFitsIntoTheSizeThatItPrefers)
 {
     auto& text = root.add<TextElement> ({}, AttributeList { { Style::borders, { 1, 2, 3, 4 } } });

@@ -151,6 +151,41 @@ TEST_F (Menus, absorbTheClickThatClosesThem)
     EXPECT_EQ (log, "closed other ");
 }
 
+TEST_F (Menus, ignoreTheReleaseOfTheirOwnPressUnlessThePointerHasMoved)
+{
+    button.clickOnMouseDown = true;
+    button.onClick = [this] {
+        CallbackPopupMenu menu (ui);
+        menu.addItem ("a", [this] { log << "a "; });
+        show (menu);
+
+        // As where it has no room: over the button, with its item under the pointer
+        getWindow().setCentrePosition (user.pointer.position.roundToInt());
+    };
+
+    // No waiting for timers: a menu closes when another test's window comes to the front
+    const auto menuSeesPointerMovedBy = [this] (float pixels) {
+        user.pointer.position.x += pixels;
+        static_cast<juce::Timer&> (ui.menus).timerCallback();
+        return getWindow().contains (getWindow().getLocalPoint (nullptr, user.pointer.position));
+    };
+
+    user.click (button);
+    EXPECT_TRUE (menuSeesPointerMovedBy (0));
+    user.click (other);
+
+    user.press (button);
+    EXPECT_FALSE (menuSeesPointerMovedBy (2));
+    EXPECT_TRUE (menuSeesPointerMovedBy (8));
+    juce::PopupMenu::dismissAllActiveMenus();
+    user.release();
+
+    user.press (button);
+    juce::Thread::sleep (300); // JUCE ignores a quicker release
+    user.release();
+    EXPECT_FALSE (log.contains ("a "));
+}
+
 TEST_F (Menus, stillAbsorbWhenAnItemOpensAnotherMenu)
 {
     CallbackPopupMenu menu (ui);
