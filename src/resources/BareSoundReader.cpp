@@ -359,7 +359,8 @@ FormatReader createFlacReader (FileStream file)
 
 std::unique_ptr<juce::AudioFormatReader> createBareSoundReader (const juce::File& file)
 {
-    if (file.getSize() == 0) // also a pipe, whose opening would wait for a writer
+    // A pipe has no size either, and its opening would wait for a writer
+    if (file.isDirectory() || file.getSize() == 0)
         return nullptr;
 
     const auto create = file.hasFileExtension ("wav;bwf")    ? createWavReader
