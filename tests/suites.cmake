@@ -12,4 +12,6 @@ foreach(suite ${suites})
   file(MAKE_DIRECTORY "${homes}/${home}")
   add_test(${suite} ${tests} --gtest_brief=1 "--gtest_filter=${suite}.*")
   set_tests_properties(${suite} PROPERTIES TIMEOUT 300 ENVIRONMENT "HOME=${homes}/${home}")
+  # Outside a debugger a jassert only prints this, and the program goes on
+  set_tests_properties(${suite} PROPERTIES FAIL_REGULAR_EXPRESSION "JUCE Assertion failure")
 endforeach()

@@ -2,87 +2,12 @@
 
 #include "definitions/Defs.h"
 #include "dsp/SmallRandom.h"
+#include "resources/BareSoundReader.h"
 #include "resources/BinaryObject.h"
-
-#include <juce_audio_formats/juce_audio_formats.h>
 
 namespace
 {
 using Reader = std::unique_ptr<juce::AudioFormatReader>;
-
-constexpr int maxChannels = 64;             // JUCE's readers hang on frames of many kilobytes
-constexpr juce::int64 maxSamples = 1 << 26; // of all channels together: 256 MB
-
-/** Where the samples of a WAV file end, or 0 when it has none; other files count as a whole. JUCE's
-    reader must not get beyond them: it hangs in a list of markers that the file's end cuts short.
- */
-juce::int64 findEndOfSamples (juce::InputStream& stream)
-{
-    const auto readName = [&] { return juce::uint32 (stream.readInt()); };
-    const auto toName = [] (const char* text) { return juce::ByteOrder::littleEndianInt (text); };
-    const auto total = stream.getTotalLength();
-    const auto form = readName();
-
-    if (form != toName ("RIFF") && form != toName ("RF64"))
-        return total;
-
-    stream.setPosition (28);
-    const auto lengthInRf64 = std::clamp (stream.readInt64(), juce::int64 (0), total);
-
-    for (juce::int64 start = 12; start + 8 <= total;)
-    {
-        stream.setPosition (start);
-        const auto name = readName();
-        const juce::int64 length = juce::uint32 (stream.readInt());
-        start += 8;
-
-        if (name == 0) // the rest was never written
-            break;
-        if (name == toName ("data"))
-            return std::min (total, start + (form == toName ("RF64") ? lengthInRf64 : length));
-
-        start += length + (length & 1);
-    }
-
-    return 0;
-}
-
-Reader createReader (const juce::File& file)
-{
-    if (file.getSize() == 0) // also a pipe, whose opening would wait for a writer
-        return nullptr;
-
-    juce::AudioFormatManager formats;
-    formats.registerFormat (new juce::WavAudioFormat, true);
-    formats.registerFormat (new juce::AiffAudioFormat, false);
-    formats.registerFormat (new juce::FlacAudioFormat, false);
-
-    auto* const format = formats.findFormatForFileExtension (file.getFileExtension());
-    auto stream = file.createInputStream();
-
-    if (format == nullptr || stream == nullptr)
-        return nullptr;
-
-    const auto end = findEndOfSamples (*stream);
-    return Reader (
-        format->createReaderFor (new juce::SubregionStream (stream.release(), 0, end, true), true));
-}
-
-/** Headers may claim any length: files that were written to a pipe claim four gigabytes. */
-juce::int64 getLength (const juce::AudioFormatReader& reader)
-{
-    const auto bits = reader.bitsPerSample;
-
-    if (reader.numChannels < 1 || reader.numChannels > maxChannels || bits < 1 || bits > 32)
-        return 0;
-    if (reader.getFormatName().startsWith ("FLAC"))
-        return reader.lengthInSamples;
-    if (bits % 8 != 0)
-        return 0;
-
-    const auto frameBytes = juce::int64 (reader.numChannels * bits / 8);
-    return std::min (reader.lengthInSamples, reader.input->getTotalLength() / frameBytes);
-}
 
 bool isAudible (const juce::AudioBuffer<float>& samples)
 {
@@ -98,13 +23,13 @@ bool isAudible (const juce::AudioBuffer<float>& samples)
 
 std::optional<Sound> readSamples (const Reader& reader, int numChannelsWanted)
 {
-    if (reader == nullptr || ! (reader->sampleRate > 0))
+    if (reader == nullptr)
         return {};
 
-    const auto length = getLength (*reader);
+    const auto length = reader->lengthInSamples;
     const auto numChannels = std::min (int (reader->numChannels), numChannelsWanted);
 
-    if (length <= 0 || length > maxSamples / numChannels)
+    if (length <= 0 || length > maxSoundSamples / numChannels)
         return {};
 
     Sound sound { { numChannels, int (length) }, reader->sampleRate };
@@ -132,19 +57,19 @@ struct Dither
 
 std::optional<Sound> readSound (const juce::File& file)
 {
-    return readSamples (createReader (file), maxChannels);
+    return readSamples (createBareSoundReader (file), maxSoundChannels);
 }
 
 std::optional<Sound> readSound (const BinaryObject& wavFile)
 {
     auto* const stream = new juce::MemoryInputStream (wavFile.data, size_t (wavFile.size), false);
     return readSamples (Reader (juce::WavAudioFormat().createReaderFor (stream, true)),
-                        maxChannels);
+                        maxSoundChannels);
 }
 
 std::optional<NoiseSamples> readNoise (const juce::File& file)
 {
-    const auto reader = createReader (file);
+    const auto reader = createBareSoundReader (file);
     const auto sound = readSamples (reader, 2);
 
     if (! sound || sound->samples.getNumSamples() < 2 || sound->sampleRate > 192000)

@@ -258,8 +258,35 @@ juce::MemoryBlock unpackZip (Bytes bytes)
     return unpack (stream);
 }
 
+/** JUCE takes the names in an archive's directory for UTF-8, whatever they are. */
+bool hasDamagedName (Bytes archive)
+{
+    constexpr size_t entrySize = 46;
+    const auto end = archive.rfind ("PK\5\6");
+    const auto sizeAt = [&] (size_t i) { return juce::ByteOrder::littleEndianShort (&archive[i]); };
+
+    if (end == Bytes::npos || end + 20 > archive.size())
+        return false; // there is no directory
+
+    for (size_t entry = juce::ByteOrder::littleEndianInt (&archive[end + 16]);
+         entry + entrySize <= end;)
+    {
+        const auto name = archive.substr (entry + entrySize, sizeAt (entry + 28));
+
+        if (! juce::CharPointer_UTF8::isValidString (name.data(), int (name.size())))
+            return true;
+
+        entry += entrySize + name.size() + sizeAt (entry + 30) + sizeAt (entry + 32);
+    }
+
+    return false;
+}
+
 juce::MemoryBlock unpackZipFile (Bytes bytes)
 {
+    if (hasDamagedName (bytes))
+        return {};
+
     juce::MemoryInputStream archive (bytes.data(), bytes.size(), false);
     juce::ZipFile zip (archive);
     const std::unique_ptr<juce::InputStream> stream (

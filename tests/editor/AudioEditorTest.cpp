@@ -55,7 +55,7 @@ TEST_F (Editors, openWithTheirVersionAndLeaveTheDocumentAlone)
 TEST_F (Editors, closeAtAnyMoment)
 {
     const std::unique_ptr<juce::AudioProcessor> other (createPluginFilter());
-    std::unique_ptr<juce::AudioProcessorEditor> otherEditor (other->createEditorIfNeeded());
+    auto otherEditor = createHostedEditor (*other);
 
     const std::function<void()> moments[] = {
         [&] { user.click (editor->mainScreen->mainMenu); },
@@ -65,7 +65,7 @@ TEST_F (Editors, closeAtAnyMoment)
         [&] { otherEditor.reset(); },
         [&] {
             closeEditor();
-            editor.reset (static_cast<AudioEditor*> (plugin->createEditorIfNeeded()));
+            editor = createHostedEditor (*plugin);
             tick(); // before it has its screens
         },
     };
@@ -85,7 +85,7 @@ TEST_F (Editors, showTheErrorsThatCameWhileTheyWereClosed)
 {
     closeEditor();
     send ({ EventId::Error, "Failed\nWhy" });
-    delete plugin->createEditorIfNeeded(); // gone before it could show anything
+    createHostedEditor (*plugin).reset(); // gone before it could show anything
     tick();
 
     openEditor();

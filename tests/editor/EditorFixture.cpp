@@ -33,7 +33,7 @@ EditorFixture::~EditorFixture()
 void EditorFixture::openEditor()
 {
     closeEditor();
-    editor.reset (static_cast<AudioEditor*> (plugin->createEditorIfNeeded()));
+    editor = createHostedEditor (*plugin);
 
     auto& platform = ui().platform;
     platform.readModifierKeys = [this] { return heldKeys; };

@@ -8,6 +8,23 @@
 
 #include <gtest/gtest.h>
 
+/** Tells the plug-in first, as the wrapper of every format does. */
+struct EditorDeleter
+{
+    void operator() (AudioEditor* editor) const
+    {
+        editor->processor.editorBeingDeleted (editor);
+        delete editor;
+    }
+};
+
+using HostedEditor = std::unique_ptr<AudioEditor, EditorDeleter>;
+
+inline HostedEditor createHostedEditor (juce::AudioProcessor& plugin)
+{
+    return HostedEditor (static_cast<AudioEditor*> (plugin.createEditorIfNeeded()));
+}
+
 /** The real plug-in with its editor open in the driver's window, and preferences of its own. Only
     what would leave the process is replaced: browser, file dialogs and the keyboard's state. */
 struct EditorFixture : testing::Test
@@ -50,7 +67,7 @@ struct EditorFixture : testing::Test
     PluginState& state; // of the message side
     Preferences& preferences;
     EventFactory& events;
-    std::unique_ptr<AudioEditor> editor;
+    HostedEditor editor;
 
     Platform::Keys heldKeys;
     juce::File fileToChoose; // none: the user cancels

@@ -1,4 +1,4 @@
-#include "editor/AudioEditor.h"
+#include "editor/EditorFixture.h"
 #include "editor/PanelHost.h"
 #include "product/AudioProcessor.h"
 #include "resources/TestFiles.h"
@@ -51,8 +51,7 @@ TEST (EditorThreads, openAndCloseWhileTheHostPlaysAndLoads)
 
     for (int i = 0; i < 4; ++i)
     {
-        std::unique_ptr<AudioEditor> editor (
-            static_cast<AudioEditor*> (plugin->createEditorIfNeeded()));
+        auto editor = createHostedEditor (*plugin);
         EXPECT_TRUE (runMessagesUntil (
             [&] { return editor->panelHost && editor->panelHost->currentPanel; }));
         EXPECT_TRUE (waitForALoad());

@@ -15,9 +15,9 @@ struct BandLinkings : testing::Test
 
         for (int band = 0; band < 3; ++band)
         {
-            parameters[band].connectWith (ParameterQuantification::cubase,
-                                          getLfo (sides.audio, band).speed, &sides.userUpdates);
-            parameters[band].addListener (&hosts[band]);
+            parameters[band]->connectWith (ParameterQuantification::cubase,
+                                           getLfo (sides.audio, band).speed, &sides.userUpdates);
+            parameters[band]->addListener (&hosts[band]);
         }
 
         userLinking.emplace (sides.user, &updates);
@@ -48,7 +48,9 @@ struct BandLinkings : testing::Test
     TwoSides sides;
     BoolState& link = sides.user.filter.linkLfosInSections[1];
     DawParameterUpdateFactory updates { sides.audioQueue, 3 };
-    DawParameter parameters[3] { { "Low", updates }, { "Mid", updates }, { "High", updates } };
+    ParameterOwner owner;
+    DawParameter* const parameters[3] { &owner.add ("Low", updates), &owner.add ("Mid", updates),
+                                        &owner.add ("High", updates) };
     ListeningHost hosts[3];
     BandLinking audioLinking { sides.audio };
     std::optional<BandLinking> userLinking;
@@ -92,7 +94,7 @@ TEST_F (BandLinkings, startFromTheBandThatIsSeen)
 
 TEST_F (BandLinkings, letTheHostAutomateTheMidBandAlone)
 {
-    parameters[0].setValue (1);
+    parameters[0]->setValue (1);
     EXPECT_EQ (getSpeeds(), (Speeds { 0.5f, 0.5f, 0.5f }));
 
     auto& speed = getLfo (sides.user, 0).speed;

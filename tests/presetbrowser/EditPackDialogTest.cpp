@@ -128,6 +128,7 @@ TEST_F (PackDialogs, decodeOnlyPicturesOfASensibleSize)
 
 TEST (PictureFiles, surviveDamageAnywhere)
 {
+    const juce::ScopedJuceInitialiser_GUI juceRuns;
     const juce::TemporaryFile temporary;
 
     for (const auto& whole :

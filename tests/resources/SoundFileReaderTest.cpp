@@ -4,8 +4,60 @@
 
 #include <gtest/gtest.h>
 
+using namespace std::string_literals;
+
 namespace
 {
+std::string repeat (const std::string& text, int count)
+{
+    std::string result;
+
+    while (count-- > 0)
+        result += text;
+
+    return result;
+}
+
+std::string littleEndian (size_t x)
+{
+    return { char (x), char (x >> 8), char (x >> 16), char (x >> 24) };
+}
+std::string bigEndian (size_t x) { return littleEndian (juce::ByteOrder::swap (juce::uint32 (x))); }
+
+std::string wavChunk (const char* name, const std::string& body)
+{
+    return name + littleEndian (body.size()) + body + std::string (body.size() % 2, 0);
+}
+
+std::string aiffChunk (const char* name, const std::string& body)
+{
+    return name + bigEndian (body.size()) + body + std::string (body.size() % 2, 0);
+}
+
+std::string wavFile (const std::string& chunks) { return wavChunk ("RIFF", "WAVE" + chunks); }
+std::string aiffFile (const std::string& chunks) { return aiffChunk ("FORM", "AIFC" + chunks); }
+
+/** Of stereo at 48 kHz, unless the fields say otherwise. */
+std::string wavFormat (size_t encoding, size_t bits, const std::string& extension = {},
+                       size_t numChannels = 2, size_t rate = 48000, size_t bytesPerSecond = 192000)
+{
+    return wavChunk ("fmt ", littleEndian (encoding | numChannels << 16) + littleEndian (rate) +
+                                 littleEndian (bytesPerSecond) + littleEndian (4 | bits << 16) +
+                                 extension);
+}
+
+std::string extensionForSpeakers (size_t mask)
+{
+    return "\x16\0\x10\0"s + littleEndian (mask) + "\1\0\0\0\0\0\x10\0\x80\0\0\xaa\0\x38\x9b\x71"s;
+}
+
+/** Of 300 stereo frames at 48 kHz. */
+std::string aiffFormat (char bits, const std::string& encoding = {})
+{
+    return aiffChunk ("COMM", "\0\2"s + bigEndian (300) + '\0' + bits +
+                                  "\x40\x0e\xbb\x80\0\0\0\0\0\0"s + encoding);
+}
+
 struct SoundFileReader : testing::Test
 {
     static float sampleAt (int channel, int i)
@@ -23,6 +75,32 @@ struct SoundFileReader : testing::Test
         juce::MemoryBlock bytes;
         file.loadFileAsData (bytes);
         return bytes;
+    }
+
+    static std::vector<std::vector<float>> getSamples (const Sound& sound)
+    {
+        std::vector<std::vector<float>> channels;
+
+        for (int c = 0; c < sound.samples.getNumChannels(); ++c)
+        {
+            const auto* x = sound.samples.getReadPointer (c);
+            channels.emplace_back (x, x + sound.samples.getNumSamples());
+        }
+
+        return channels;
+    }
+
+    /** The file of 16 bits, or so many of its last bytes. */
+    std::string getPlainBytes (const char* name, size_t count = 0) const
+    {
+        const auto bytes = getBytes (write (name, 16));
+        return { count == 0 ? bytes.begin() : bytes.end() - count, bytes.end() };
+    }
+
+    std::optional<Sound> read (const char* name, const std::string& bytes) const
+    {
+        (folder / name).replaceWithData (bytes.data(), bytes.size());
+        return readSound (folder / name);
     }
 
     const TestFolder folder;
@@ -79,6 +157,85 @@ TEST_F (SoundFileReader, refusesWhatIsNoSound)
         EXPECT_FALSE (readSound (folder / name)) << name;
 }
 
+TEST_F (SoundFileReader, readsTheSameSamplesInEveryFormAndAmongAnyMetadata)
+{
+    const auto little = getPlainBytes ("a.wav", 1200), big = getPlainBytes ("a.aif", 1200);
+    const auto fmt = wavFormat (1, 16), data = wavChunk ("data", little);
+    const auto comm = aiffFormat (16), ssnd = aiffChunk ("SSND", std::string (8, 0) + big);
+    const auto flac = getPlainBytes ("a.flac"), flacFormat = flac.substr (0, 42),
+               flacRest = flac.substr (42);
+
+    const struct
+    {
+        const char* name;
+        std::string bytes;
+    } cases[] = {
+        { "extensible.wav", wavFile (wavFormat (0xfffe, 16, extensionForSpeakers (3)) + data) },
+        { "all speakers.wav",
+          wavFile (wavFormat (0xfffe, 16, extensionForSpeakers (1u << 31)) + data) },
+        { "bits by bytes.wav", wavFile (wavFormat (1, 128) + data) },
+        { "format last.wav", wavFile (data + fmt) },
+        { "empty and odd.wav",
+          wavFile (wavChunk ("JUNK", "") + fmt + wavChunk ("bext", "x") + data) },
+        { "nested.wav", wavFile (fmt + wavChunk ("iXML", repeat ("<a>", 200000)) + data) },
+        { "labels.wav",
+          wavFile (fmt + wavChunk ("LIST", "adtl" + repeat (wavChunk ("labl", ""), 600000)) +
+                   data) },
+        { "twos.aif", aiffFile (aiffFormat (16, "NONE\3not"s) + ssnd) },
+        { "sowt.aif",
+          aiffFile (aiffFormat (16, "sowt\0"s) + aiffChunk ("SSND", std::string (8, 0) + little)) },
+        { "offset.aif",
+          aiffFile (comm + aiffChunk ("SSND", bigEndian (3) + bigEndian (0) + "gap" + big)) },
+        { "format last.aif", aiffFile (ssnd + comm) },
+        { "markers.aif", aiffFile (comm + repeat (aiffChunk ("MARK", "\xff\xff"), 20000) + ssnd) },
+        { "category.aif", aiffFile (comm + ssnd + aiffChunk ("cate", "\0\0\0\1Bass"s)) },
+        { "tagged.flac", "ID3\4\0\0\0\0\1\0"s + repeat ("fLaC", 32) + std::string (10, 0) + flac },
+        { "piped.flac", flac.substr (0, 22) + bigEndian (0) + flac.substr (26) },
+        { "two formats.flac", flacFormat + bigEndian (34) + std::string (34, '\xff') + flacRest },
+        { "seek table.flac",
+          flacFormat + bigEndian (0x03000013) + std::string (19, '\xff') + flacRest },
+    };
+
+    const auto plain = getSamples (readSound (folder / "a.wav").value());
+
+    for (const auto& c : cases)
+    {
+        const auto sound = read (c.name, c.bytes);
+        EXPECT_TRUE (sound && sound->sampleRate == 48000 && getSamples (*sound) == plain) << c.name;
+    }
+}
+
+TEST_F (SoundFileReader, refusesFormatsThatMakeNoSense)
+{
+    const auto samples = repeat ("\0\0\0\x3e"s, 20000);
+
+    for (const auto& format :
+         { wavFormat (1, 128, {}, 2, 0xffffffff, 0x80000000), wavFormat (1, 128, {}, 0),
+           wavFormat (1, 0), wavFormat (1, 12), wavFormat (3, 16), wavFormat (2, 16),
+           wavFormat (0xfffe, 16), wavFormat (0xfffe, 16, extensionForSpeakers (3), 5000), ""s })
+        EXPECT_FALSE (read ("a.wav", wavFile (format + wavChunk ("data", samples))))
+            << testing::PrintToString (format);
+
+    for (const auto& format :
+         { aiffFormat (0), aiffFormat (12), aiffFormat (64), aiffFormat (16, "ulaw"), ""s })
+        EXPECT_FALSE (
+            read ("a.aif", aiffFile (format + aiffChunk ("SSND", std::string (8, 0) + samples))))
+            << testing::PrintToString (format);
+}
+
+TEST_F (SoundFileReader, bearsSomeDamageAmongFlacFramesButNotAny)
+{
+    const auto flac = getPlainBytes ("a.flac");
+    const auto firstFrame = flac.find ("\xff\xf8", 42);
+    const auto withCutFrames = [&] (int count) {
+        return flac.substr (0, firstFrame) + repeat (flac.substr (firstFrame, 30), count) +
+               repeat (flac.substr (firstFrame), 20);
+    };
+
+    EXPECT_TRUE (read ("a.flac", withCutFrames (1)));
+    EXPECT_FALSE (read ("a.flac", withCutFrames (100000)));
+}
+
 TEST_F (SoundFileReader, believesNoLengthThatAHeaderClaims)
 {
     const auto piped = write ("piped.wav", 16);
@@ -89,7 +246,7 @@ TEST_F (SoundFileReader, believesNoLengthThatAHeaderClaims)
 
     const auto sound = readSound (piped);
     ASSERT_TRUE (sound);
-    EXPECT_NEAR (sound->samples.getNumSamples(), 315, 15);
+    EXPECT_EQ (sound->samples.getNumSamples(), 300);
 
     // The form for files of any size has the length in a chunk of its own
     juce::MemoryOutputStream wide;

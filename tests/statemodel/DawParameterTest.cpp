@@ -26,7 +26,8 @@ struct DawParameters : testing::Test
     ToyState state;
     TaskQueue queue;
     DawParameterUpdateFactory updates { queue, 2 };
-    DawParameter gain { "Gain", updates }, shape { "Shape", updates };
+    ParameterOwner owner;
+    DawParameter &gain = owner.add ("Gain", updates), &shape = owner.add ("Shape", updates);
     ListeningHost host;
 };
 } // namespace

@@ -8,7 +8,8 @@ const juce::Identifier rootType { "Toy" };
 
 juce::ValueTree makeTree()
 {
-    juce::ValueTree tree (rootType, { { "version", "75" }, { "ProgramName", "Über <Wobble>" } });
+    const auto name = juce::String::fromUTF8 ("Über <Wobble>");
+    juce::ValueTree tree (rootType, { { "version", "75" }, { "ProgramName", name } });
     for (int i = 0; i < 20; ++i)
         tree.appendChild ({ "float", { { "id", juce::String (i) }, { "value", i / 7.0 } } },
                           nullptr);

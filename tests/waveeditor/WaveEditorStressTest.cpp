@@ -60,7 +60,8 @@ struct WaveEditorStress : WaveControlFixture
         user.click (pickSpot(), user.right);
         const auto items = user.getMenuItems();
 
-        if (! user.chooseMenuItem (
+        if (items.isEmpty() ||
+            ! user.chooseMenuItem (
                 items[below (size_t (items.size()))].trimCharactersAtStart ("*")))
             juce::PopupMenu::dismissAllActiveMenus();
 
