@@ -260,9 +260,14 @@ struct BoundedFlacReader : juce::AudioFormatReader
         bitsPerSample = unsigned (fields >> 36 & 31) + 1;
         lengthInSamples = juce::uint32 (fields);
 
-        // A file that was written to a pipe doesn't tell its length
-        if (lengthInSamples == 0 && decode ({ {}, { 0, maxSoundSamples + 1 } }))
-            lengthInSamples = pass.position;
+        // A file that was written to a pipe doesn't tell its length, and a small one may claim any
+        if (lengthInSamples == 0 || lengthInSamples > input->getTotalLength())
+        {
+            const auto limit = lengthInSamples == 0 || lengthInSamples > maxSoundSamples
+                                   ? maxSoundSamples + 1
+                                   : lengthInSamples;
+            lengthInSamples = decode ({ {}, { 0, limit } }) ? std::min (pass.position, limit) : 0;
+        }
     }
 
     bool readSamples (int* const* channels, int numWanted, int offset, juce::int64 start,

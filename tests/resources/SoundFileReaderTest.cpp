@@ -260,11 +260,12 @@ TEST_F (SoundFileReader, believesNoLengthThatAHeaderClaims)
     piped.replaceWithData (wide.getData(), wide.getDataSize());
     EXPECT_EQ (readSound (piped).value().samples.getNumSamples(), 200);
 
-    const auto huge = write ("huge.flac", 16);
-    bytes = getBytes (huge);
-    bytes[22] = 0x7f; // the high byte of the number of samples
-    huge.replaceWithData (bytes.getData(), bytes.getSize());
-    EXPECT_FALSE (readSound (huge));
+    for (const auto claimed : { 1u << 25, 1u << 31 })
+    {
+        const auto flac =
+            read ("a.flac", getPlainBytes ("a.flac").replace (22, 4, bigEndian (claimed)));
+        EXPECT_EQ (flac ? flac->samples.getNumSamples() : 0, 300) << claimed;
+    }
 }
 
 TEST_F (SoundFileReader, readsAFileThatEndsAmongItsMarkers)
