@@ -2,9 +2,23 @@
 
 using juce::TextEditor;
 
+namespace
+{
+/** Some window managers give the keyboard to the host at every click. X11 tells late that the press
+    has taken it back, and JUCE then hands it to whoever had it before the click. */
+struct FieldEditor : TextEditor
+{
+    void mouseUp (const juce::MouseEvent& e) override
+    {
+        TextEditor::mouseUp (e);
+        grabKeyboardFocus();
+    }
+};
+} // namespace
+
 EditorControl::EditorControl (UiContext& context, AttributeListSet style)
     : CompositeControl (context),
-      editor (*new TextEditor)
+      editor (*new FieldEditor)
 {
     for (const auto id : { TextEditor::backgroundColourId, TextEditor::outlineColourId,
                            TextEditor::focusedOutlineColourId, TextEditor::shadowColourId })

@@ -56,6 +56,21 @@ TEST_F (TextControls, aFieldShowsItsPlaceholderWhileEmptyAndLeftAlone)
     EXPECT_TRUE (hint.isVisible());
 }
 
+TEST_F (TextControls, aClickedFieldGetsTheKeysAlthoughTheWindowRegainsThemLate)
+{
+    auto& other = root.add<EditorControl> ({ 20, 50, 100, 20 }, AttributeList());
+    auto& field = root.add<EditorControl> ({ 20, 20, 100, 20 }, AttributeList());
+
+    user.click (other);
+    root.getPeer()->handleFocusLoss();
+    user.press (field);
+    root.getPeer()->handleFocusGain();
+    user.release();
+
+    user.type ("a");
+    EXPECT_EQ (field.editor.getText(), "a");
+}
+
 TEST_F (TextControls, aFieldMayBeDeletedByAChange)
 {
     auto& field = root.add<EditorControl> ({ 20, 20, 100, 20 }, AttributeList());
