@@ -1,5 +1,8 @@
 #!/bin/sh
 # Runs a Windows program without a screen: wine.sh PROGRAM.exe ARGUMENTS...   (ctest uses it too)
+# With random addresses Wine's heap lies on a page that it needs once in some thousand starts, and it ends without a word.
+# Containers may forbid fixed ones.
+[ -n "${TREMLOX_FIXED_ADDRESSES:-}" ] || ! setarch -R true 2> /dev/null || TREMLOX_FIXED_ADDRESSES=1 exec setarch -R "$0" "$@"
 here=$(cd "$(dirname "$0")/.." && pwd)
 export WINEPREFIX="$here/.deps/wine" WINEDEBUG="${WINEDEBUG:--all}" WINEDLLOVERRIDES="mscoree,mshtml,winemenubuilder.exe="
 [ -e "$WINEPREFIX/ready" ] || { mkdir -p "$WINEPREFIX"; (flock 9; [ -e "$WINEPREFIX/ready" ] || {
