@@ -179,7 +179,7 @@ TEST (DatabaseInitializer, rescuesTheUsersPresetsFromWhicheverTableIsWhole)
 TEST (DatabaseInitializer, letsProjectsWorkWithoutADataFolder)
 {
     const TestHome home;
-    home.folder.deleteRecursively();
+    home.putAside (home.folder);
     home.folder.create();
 
     TestLibrary plugin (home);

@@ -27,7 +27,7 @@ struct FactoryFiles : BrowserHome, testing::Test
         const TestLibrary firstStart (home);
 
         for (const auto& folder : home.folder.findChildFiles (juce::File::findDirectories, false))
-            folder.deleteRecursively();
+            home.putAside (folder);
     }
 };
 

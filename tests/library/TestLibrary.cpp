@@ -24,6 +24,11 @@ TestHome::~TestHome()
 #endif
 }
 
+void TestHome::putAside (const juce::File& part) const
+{
+    EXPECT_TRUE (part.moveFileTo (root.path.getNonexistentChildFile (part.getFileName(), {})));
+}
+
 TestLibrary::TestLibrary (const TestHome& home) : processor (startPluginIn (home))
 {
     instance.preferences.folder = home.preferences.folder;

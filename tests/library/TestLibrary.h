@@ -16,6 +16,9 @@ struct TestHome
     TestHome();
     ~TestHome();
 
+    /** Takes a folder away. Windows deletes no sound while another test reads a link to it. */
+    void putAside (const juce::File&) const;
+
     const TestFolder root { ProductInfo::applicationDataFolder };
     const juce::File folder = root / "Tolvane/Tremlox 3";
     const juce::File databaseFile = folder.getChildFile ("presets.db");
