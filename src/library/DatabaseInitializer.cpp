@@ -49,13 +49,17 @@ bool unpackAllBut (int omitted, juce::ZipFile& archive, const juce::File& folder
     return std::all_of (shares.begin(), shares.end(), [] (auto& share) { return share.get(); });
 }
 
-/** No upgrade makes these. To SQLite, a file of one byte is a sound database without tables. */
+/** No upgrade makes these, and the list of sounds, "files1", only from its older form, "files". To
+    SQLite, a file of one byte is a sound database without tables. */
 bool lacksTables (Database& database)
 {
     const juce::StringArray names { LibraryTables::presets.name, LibraryTables::packs.name,
-                                    LibraryTables::packPositions.name, LibraryTables::queue.name };
+                                    LibraryTables::packPositions.name, LibraryTables::queue.name,
+                                    LibraryTables::files.name };
     const auto found =
-        database.query ({ "SELECT name FROM sqlite_master WHERE name IN (?, ?, ?, ?)", names });
+        database.query ({ "SELECT DISTINCT replace (name, 'files1', 'files') "
+                          "FROM sqlite_master WHERE name IN (?, ?, ?, ?, ?, 'files')",
+                          names });
     return found && int (found->size()) < names.size();
 }
 

@@ -90,12 +90,13 @@ TEST (DatabaseInitializer, keepsADamagedFileAndStartsAfresh)
 
 TEST (DatabaseInitializer, takesAFileWithoutItsTablesForDamaged)
 {
-    for (const auto isOneByte : { true, false })
+    for (const juce::String lostTable : { "packs", "files1", "" })
     {
         const TestHome home;
-        TestLibrary { home }.library.database.execute ("DROP TABLE packs");
 
-        if (isOneByte)
+        if (lostTable.isNotEmpty())
+            TestLibrary { home }.library.database.execute ("DROP TABLE " + lostTable);
+        else
             home.databaseFile.replaceWithText ("S");
 
         TestLibrary plugin (home);
