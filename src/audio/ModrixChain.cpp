@@ -71,6 +71,7 @@ ModrixChain::ModrixChain (const ModrixContext& modrixContext, EventFactory& even
     listen (state, [this] { // a loaded document
         audioTriggerNotice.restart();
         midiTriggerNotice.restart();
+        context.oscilloscope.forgetWave();
         forEachModrix ([] (auto& modrix) { modrix.stopDrivenLfos(); });
     });
 }

@@ -43,10 +43,10 @@ void OscilloscopeProcessor::follow (const WaveOsc& osc, bool showsFollower, int 
         return;
 
     // The picture of a shot stays until the next one, but a follower works all the time
-    sweepsOnce = osc.oneShot && ! showsFollower;
+    const auto sweptOnce = std::exchange (sweepsOnce, osc.oneShot && ! showsFollower);
 
-    // What another wave has left would pass for this one's shot
-    if (std::exchange (followedOsc, &osc) != &osc && sweepsOnce)
+    // What is no shot of this wave would pass for one
+    if ((std::exchange (followedOsc, &osc) != &osc || ! sweptOnce) && sweepsOnce)
         clear();
 
     for (size_t i = 0; i < layers.size(); ++i)

@@ -19,6 +19,9 @@ struct OscilloscopeProcessor
     /** Wipes the picture. */
     void clear();
 
+    /** A document has brought other waves: a shot that is still shown was none of theirs. */
+    void forgetWave() { followedOsc = nullptr; }
+
     /** Comes before the samples of each range. The audio is behind the LFO by the latency. */
     void follow (const WaveOsc& osc, bool showsFollower, int latencySamples);
 

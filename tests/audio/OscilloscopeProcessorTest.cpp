@@ -141,6 +141,17 @@ TEST_F (Oscilloscopes, keepThePictureOfAOneShotUnlessTheFollowerIsOn)
     for (const auto phase : { 0.25, 0.75 })
         EXPECT_EQ (getColumn (Layer::Input, phase), 0.1f) << phase;
 
+    section.envelopeFollower.active.setValue (false);
+    play (steady (100, 0.1f));
+    EXPECT_EQ (getColumn (Layer::Input, 0.25), 0) << "is what the follower has left";
+
+    addNote (0);
+    play (steady (20000, 0.1f));
+    EXPECT_EQ (getColumn (Layer::Input, 0.25), 0.1f);
+    load();
+    play (steady (100, 0.1f));
+    EXPECT_EQ (getColumn (Layer::Input, 0.25), 0) << "is the shot of another document";
+
     live.getSectionState ({ ModrixId::Width, 0 }, Defs::Band::Mid)
         .lfo.triggerMode.setValue (LfoTriggerMode::OneShot);
     live.selectedSection.setValue ({ ModrixId::Width, 0 });
