@@ -18,9 +18,10 @@ void DawParameterUpdateFactory::repeatReplacedValues()
     if (audioSide == nullptr || audioSide->revision == seenRevision)
         return;
 
-    for (const auto& [modelId, parameter] : parameters)
-        if (audioSide->isReplacedSince (modelId, seenRevision))
-            parameter->repeatHostValue();
+    for (size_t i = 0; i < all.size(); ++i)
+        if (setByHost[i] && all[i]->model != nullptr &&
+            audioSide->isReplacedSince (all[i]->model->modelId, seenRevision))
+            all[i]->repeatHostValue();
 
     seenRevision = audioSide->revision;
 }
@@ -55,8 +56,10 @@ DawParameter* DawParameterUpdateFactory::findParameter (const StateModel& bound)
 DawParameter::DawParameter (const juce::String& parameterName, DawParameterUpdateFactory& factory)
     : name (parameterName),
       updates (factory),
-      holdUntil (juce::Time::getApproximateMillisecondCounter())
+      holdUntil (juce::Time::getApproximateMillisecondCounter()),
+      isSetByHost (factory.setByHost.emplace_back (false))
 {
+    factory.all.push_back (this);
 }
 
 void DawParameter::connectWith (const ParameterQuantification& quantification,
@@ -121,7 +124,7 @@ void DawParameter::setValue (float newValue)
 
 void DawParameter::repeatHostValue()
 {
-    if (isSetByHost && startWaiting())
+    if (startWaiting())
         run();
 }
 

@@ -7,6 +7,7 @@
 
 #include <juce_audio_processors/juce_audio_processors.h>
 
+#include <deque>
 #include <unordered_map>
 
 struct DawParameter;
@@ -29,6 +30,11 @@ struct DawParameterUpdateFactory : Service, private AbstractBroadcaster<TaskQueu
     std::vector<DawParameter*> pending;
     bool isOffline = false; // a whole song can pass within a hold: none counts
     std::unordered_map<int, DawParameter*> parameters; // by the id of their model
+
+    /** Of each parameter, whether the host has set it since the last change that came from the
+        state. Side by side, as the block that takes a load looks at them all. */
+    std::deque<std::atomic<bool>> setByHost;
+    std::vector<DawParameter*> all; // in the same order
 
 private:
     void repeatReplacedValues();
@@ -67,7 +73,7 @@ struct DawParameter : juce::AudioProcessorParameter, private TaskQueue::Task
     /** Whether the hold has passed. */
     bool isReady (juce::uint32 now) const;
     void apply();
-    /** Makes the value pending once more, if it is the host's. */
+    /** Makes the value pending once more. */
     void repeatHostValue();
 
     /** The bound value of the observed tree, as the host is to show it. */
@@ -99,7 +105,7 @@ private:
     std::unique_ptr<StateListener> listener;
     std::atomic<float> value { 0 };
     std::atomic<juce::uint32> holdUntil;
-    std::atomic<bool> isWaiting { false };   // posted or pending
-    std::atomic<bool> isSetByHost { false }; // since the last change that came from the state
+    std::atomic<bool> isWaiting { false }; // posted or pending
+    std::atomic<bool>& isSetByHost;        // its place in the factory's list
     int gestureCount = 0;
 };
