@@ -7,8 +7,8 @@
 
 enum class CrossoverFilterSlope { Db6, Db12, Db24 };
 
-/** The low or the high band of one crossover point. At every slope the two bands sum to a signal
-    of flat magnitude. */
+/** One side of a crossover point. With any slope, the low and the high side added up leave each
+    frequency as loud as it was. */
 struct CrossoverFilter
 {
     explicit CrossoverFilter (bool isHighPass) : highPass (isHighPass) {}

@@ -8,7 +8,7 @@
 
 struct BinaryObject;
 
-/** Parses each embedded SVG image once while the editor is open. */
+/** The embedded SVG images that the editor has shown, each parsed when it was first needed. */
 struct UiCache : Service
 {
     struct Entry

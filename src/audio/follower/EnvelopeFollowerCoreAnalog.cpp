@@ -11,7 +11,7 @@ namespace
 constexpr auto feedback = 0.02f; // the share of the gain reduction that the input gets too
 constexpr auto autoReleaseSeconds = 0.7f;
 
-/** The release always pulls towards 0, whatever the target. */
+/** Falls at every sample. A target above the state lifts it on top of that. */
 float step (float state, float target, float attack, float release)
 {
     const auto way = target - state, released = state - state * release;
