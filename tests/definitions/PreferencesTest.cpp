@@ -18,7 +18,7 @@ TEST (Preferences, areSeenByOtherInstancesAtOnce)
     }
 
     // A value of this version only
-    EXPECT_EQ (reader.getValue ({ "LastUpdateCheckMessage3.6.3" }), "other");
+    EXPECT_EQ (reader.getValue ({ "LastUpdateCheckMessage" JucePlugin_VersionString }), "other");
     EXPECT_EQ (reader.getValue ({ "LastUpdateCheckMessage" }), "");
 
     writer.setValue (key, juce::String::fromUTF8 ("J\xc3\xb6rg"));

@@ -43,7 +43,7 @@ TEST_F (Editors, openWithTheirVersionAndLeaveTheDocumentAlone)
 {
     savePicture (*editor, "frame");
     EXPECT_EQ (editor->getLocalBounds(), juce::Rectangle (1040, 635));
-    EXPECT_EQ (getTip(), "Tremlox 3.6.3");
+    EXPECT_EQ (getTip(), productName() + " " + ProductInfo::version);
     EXPECT_EQ (readDialog(), "");
     EXPECT_TRUE (state.metaData.editorOpen.get());
 
@@ -301,12 +301,12 @@ TEST_F (Editors, offerNothingOfAWebsiteThatIsntThere)
 
 TEST_F (EditorsWithWebsite, linkToIt)
 {
-    EXPECT_EQ (getTip(), "Tremlox 3.6.3. " + juce::String (ProductInfo::infoText));
+    EXPECT_EQ (getTip(), productName() + " " + ProductInfo::version + ". " + ProductInfo::infoText);
 
     user.click (at (985, 12));
     pressButton ("OK");
     chooseFromMainMenu (texts.mainMenuOpenWebTutorials.value());
-    chooseFromMainMenu ("Check for Updates (3.6.3)");
+    chooseFromMainMenu ("Check for Updates (" + juce::String (ProductInfo::version) + ")");
 
     ASSERT_EQ (launched.size(), 3);
     EXPECT_EQ (juce::URL (launched[0]).getDomain(), "www.maker.example");

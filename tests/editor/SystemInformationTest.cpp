@@ -24,7 +24,7 @@ TEST (SystemInformation, describesTheInstance)
     engine.tempo = 120;
     EXPECT_EQ (row (2, "BPM"), "120");
     EXPECT_EQ (row (2, "Sample rate"), "96000");
-    EXPECT_EQ (row (1, "Version "), "3.6.3");
+    EXPECT_EQ (row (1, "Version "), ProductInfo::version);
     EXPECT_EQ (row (1, "Type"), "Undefined");
 
 #if JUCE_WINDOWS

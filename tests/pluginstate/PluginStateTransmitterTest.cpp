@@ -25,7 +25,7 @@ TEST (PluginStateTransmitter, restoresBothTreesFromEveryForm)
         EXPECT_EQ (other.audio.pan.bands[Defs::Band::High].haasMix.value, 0.75f);
         EXPECT_EQ (other.user.metaData.programName.get(), "Wide");
         EXPECT_EQ (other.user.metaData.programTag.get(), "Stereo");
-        EXPECT_EQ (other.user.metaData.productVersion.get(), "3.6.3");
+        EXPECT_EQ (other.user.metaData.productVersion.get(), ProductInfo::version);
         EXPECT_FALSE (other.user.metaData.pluginStateDirty.value);
     }
 }
@@ -55,7 +55,7 @@ TEST (PluginStateTransmitter, refusesWhatItCannotReadAndChangesNothing)
         { { "PluginState\0\377", 13 }, "ValueTree invalid." },
         { bytes (xml.dropLastCharacters (200)), "ValueTree invalid." },
         { bytes (xml.replace ("value=\"75\"", "value=\"\"")), "Document version not found." },
-        { bytes (xml.replace ("\"75\"", "\"76\"").replace ("3.6.3", "3.7.0")),
+        { bytes (xml.replace ("\"75\"", "\"76\"").replace (ProductInfo::version, "3.7.0")),
           "Document was created with Tremlox3 3.7.0." },
     };
 
