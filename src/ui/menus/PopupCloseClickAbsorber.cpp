@@ -40,6 +40,7 @@ void PopupCloseClickAbsorber::show (juce::PopupMenu menu, const juce::PopupMenu:
     toFront (false);
     setVisible (true);
 
+    openingPosition = pointer.getPosition(); // a quick drag is elsewhere when the menu is made
     menu.showMenuAsync (options, [self = SafePointer (this), owner = target, ownCycle = ++cycle,
                                   onResult = std::move (onResult)] (int id) {
         if (self == nullptr)
@@ -67,17 +68,20 @@ void PopupCloseClickAbsorber::shieldMenuFromOpeningPress()
         return;
 
     shieldedMenu->setInterceptsMouseClicks (false, false);
-    openingPosition = pointer.getPosition();
+    openingMilliseconds = juce::Time::getMillisecondCounter();
     startTimer (10); // behind a menu, nobody is told of a drag
 }
 
 void PopupCloseClickAbsorber::timerCallback()
 {
     constexpr float tremblePixels = 4;
+    constexpr juce::uint32 doubleClickMilliseconds = 500; // its second press means the button too
 
     if (shieldedMenu != nullptr)
     {
-        if (isMouseButtonHeld() &&
+        const auto age = juce::Time::getMillisecondCounter() - openingMilliseconds;
+
+        if ((age < doubleClickMilliseconds || isMouseButtonHeld()) &&
             pointer.getPosition().getDistanceFrom (openingPosition) <= tremblePixels)
             return;
 

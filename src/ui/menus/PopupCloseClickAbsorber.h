@@ -5,8 +5,8 @@
 struct Pointer;
 
 /** Shows the editor's menus. It covers its parent meanwhile, so that the click which closes a menu
-    reaches no control, and it holds the tip of the menu's target. The click that opens a menu
-    chooses nothing unless the pointer moves. */
+    reaches no control, and it holds the tip of the menu's target. The click or double click that
+    opens a menu chooses nothing unless the pointer moves. */
 struct PopupCloseClickAbsorber : juce::Component, juce::Timer
 {
     explicit PopupCloseClickAbsorber (const Pointer& mouse) : pointer (mouse)
@@ -36,6 +36,7 @@ private:
     const Pointer& pointer;
     SafePointer<Component> target, shieldedMenu;
     juce::Point<float> openingPosition;
+    juce::uint32 openingMilliseconds = 0;
     std::function<void()> onUncovered;
     int cycle = 0; // what an earlier menu has posted must leave a later one alone
     int numOpenMenus = 0;

@@ -151,7 +151,7 @@ TEST_F (Menus, absorbTheClickThatClosesThem)
     EXPECT_EQ (log, "closed other ");
 }
 
-TEST_F (Menus, ignoreTheReleaseOfTheirOwnPressUnlessThePointerHasMoved)
+TEST_F (Menus, ignoreTheClickThatOpensThemUnlessThePointerHasMoved)
 {
     button.clickOnMouseDown = true;
     button.onClick = [this] {
@@ -171,6 +171,8 @@ TEST_F (Menus, ignoreTheReleaseOfTheirOwnPressUnlessThePointerHasMoved)
     };
 
     user.click (button);
+    EXPECT_FALSE (menuSeesPointerMovedBy (0)) << "in a double click";
+    juce::Thread::sleep (600);
     EXPECT_TRUE (menuSeesPointerMovedBy (0));
     user.click (other);
 
