@@ -69,7 +69,10 @@ void PopupCloseClickAbsorber::shieldMenuFromOpeningPress()
 
     shieldedMenu->setInterceptsMouseClicks (false, false);
     openingMilliseconds = juce::Time::getMillisecondCounter();
-    startTimer (10); // behind a menu, nobody is told of a drag
+
+    // Behind a menu, nobody is told of a drag. Where JUCE's own timer sees the moved pointer first,
+    // the menu overlooks it for a while.
+    startTimer (1);
 }
 
 void PopupCloseClickAbsorber::timerCallback()
