@@ -43,10 +43,11 @@ void OscilloscopeProcessor::follow (const WaveOsc& osc, bool showsFollower, int 
         return;
 
     // The picture of a shot stays until the next one, but a follower works all the time
-    const auto sweptOnce = std::exchange (sweepsOnce, osc.oneShot && ! showsFollower);
+    const auto sweepsOnce = osc.oneShot && ! showsFollower;
+    const auto* const nextOneShot = sweepsOnce ? &osc : nullptr;
 
     // What is no shot of this wave would pass for one
-    if ((std::exchange (followedOsc, &osc) != &osc || ! sweptOnce) && sweepsOnce)
+    if (std::exchange (oneShot, nextOneShot) != nextOneShot && sweepsOnce)
         clear();
 
     for (size_t i = 0; i < layers.size(); ++i)
@@ -77,7 +78,8 @@ void OscilloscopeProcessor::push (OscilloscopeLayer layer, const StereoPort& aud
         delay.process (samples, n);
     }
 
-    layers[size_t (layer)].process (samples.channel (0), samples.channel (1), n, false, sweepsOnce);
+    layers[size_t (layer)].process (samples.channel (0), samples.channel (1), n, false,
+                                    oneShot != nullptr);
 }
 
 void OscilloscopeProcessor::pushControlValue (const ControlPort& value, int n)
@@ -86,5 +88,5 @@ void OscilloscopeProcessor::pushControlValue (const ControlPort& value, int n)
     samples.copyFrom (value, n);
     samples.expandConstant (n);
     layers[size_t (OscilloscopeLayer::ControlValue)].process (samples.channel (0), nullptr, n,
-                                                              false, sweepsOnce);
+                                                              false, oneShot != nullptr);
 }

@@ -20,7 +20,7 @@ struct OscilloscopeProcessor
     void clear();
 
     /** A document has brought other waves: a shot that is still shown was none of theirs. */
-    void forgetWave() { followedOsc = nullptr; }
+    void forgetWave() { oneShot = nullptr; }
 
     /** Comes before the samples of each range. The audio is behind the LFO by the latency. */
     void follow (const WaveOsc& osc, bool showsFollower, int latencySamples);
@@ -37,6 +37,5 @@ private:
     std::vector<OscilloscopeLayerProcessor> layers;
     SampleDelay sidechainDelay, envelopeInputDelay;
     StateListener editorListener;
-    const WaveOsc* followedOsc = nullptr;
-    bool sweepsOnce = false;
+    const WaveOsc* oneShot = nullptr; // whose shot is shown; none: sweep follows sweep
 };

@@ -49,18 +49,18 @@ bool unpackAllBut (int omitted, juce::ZipFile& archive, const juce::File& folder
     return std::all_of (shares.begin(), shares.end(), [] (auto& share) { return share.get(); });
 }
 
-/** No upgrade makes these, and the list of sounds, "files1", only from its older form, "files". To
-    SQLite, a file of one byte is a sound database without tables. */
+/** Those that no upgrade makes. To SQLite, a file of one byte is a sound database without any. */
 bool lacksTables (Database& database)
 {
-    const juce::StringArray names { LibraryTables::presets.name, LibraryTables::packs.name,
-                                    LibraryTables::packPositions.name, LibraryTables::queue.name,
-                                    LibraryTables::files.name };
-    const auto found =
-        database.query ({ "SELECT DISTINCT replace (name, 'files1', 'files') "
-                          "FROM sqlite_master WHERE name IN (?, ?, ?, ?, ?, 'files')",
-                          names });
-    return found && int (found->size()) < names.size();
+    using Tables = LibraryTables;
+    const auto names = database.query ("SELECT name FROM sqlite_master"); // each start waits for it
+    const auto isMissing = [&] (const Table& table) {
+        return std::count (names->begin(), names->end(), juce::StringArray (table.name)) == 0;
+    };
+
+    return names && (isMissing (Tables::presets) || isMissing (Tables::packs) ||
+                     isMissing (Tables::packPositions) || isMissing (Tables::queue) ||
+                     (isMissing (Tables::files) && isMissing (Tables::formerFiles)));
 }
 
 bool isDamaged (const juce::File& databaseFile)

@@ -191,7 +191,7 @@ constexpr const char* outdatedReverbs[] = { "01 HALL/02 Textured/00 Thin Hall Th
 bool upgradeInTransaction (Database& database)
 {
     const auto& files = LibraryTables::files;
-    const Table formerFiles { "files", { { "path" }, { "downloaded" } } }; // of noises alone
+    const auto& formerFiles = LibraryTables::formerFiles;
     auto hasChanged = false;
 
     const auto add = [&] (const char* kind, const juce::String& path, bool downloaded) {

@@ -15,6 +15,9 @@ const Table LibraryTables::queue { "queue",
 
 const Table LibraryTables::files { "files1",
     { { "kind" }, { "path" }, { "downloaded", "TEXT", "0" } }, 2 };
+
+const Table LibraryTables::formerFiles { "files",
+    { { "path" }, { "downloaded" } } };
 // clang-format on
 
 Preset Preset::fromTexts (const juce::StringArray& row)

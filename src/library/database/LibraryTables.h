@@ -8,8 +8,9 @@ struct LibraryTables
     // What the web service knows too
     static const Table presets, packs, packPositions;
 
-    static const Table queue; // changes of those that the service hasn't heard of yet
-    static const Table files; // the factory's sounds
+    static const Table queue;       // changes of those that the service hasn't heard of yet
+    static const Table files;       // the factory's sounds
+    static const Table formerFiles; // of earlier releases: its noises alone
 };
 
 struct Preset
