@@ -23,7 +23,7 @@ private:
 };
 
 /** Splits signals where the controls say. It fades to another slope, and to or from a crossover
-   that comes or goes. */
+    that comes or goes. */
 struct BandSplitter
 {
     using Bands = std::array<StereoPort, numOptions<Defs::Band>>;

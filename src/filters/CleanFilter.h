@@ -3,7 +3,7 @@
 #include "filters/FilterLoop.h"
 
 /** A state-variable filter. A loud band-pass signal damps itself, so that the resonance stays
-   within bounds. */
+    within bounds. */
 struct Chamberlin12Db
 {
     struct Outputs

@@ -8,7 +8,7 @@
 namespace
 {
 /** Waves are written as "hint = file". A file without a hint takes the last one, whose number
-   counts up, and "file_1-3" stands for three files. */
+    counts up, and "file_1-3" stands for three files. */
 struct Category
 {
     const char *name, *waves;

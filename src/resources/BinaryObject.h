@@ -4,7 +4,7 @@
     can be read as a string. EmbeddedFiles.h, which the build writes, declares one for each file.
 
     The contents become readable while the plug-in file is loaded: initialisers of static objects
-   must not touch them, but may keep references to the records. */
+    must not touch them, but may keep references to the records. */
 struct BinaryObject
 {
     const char* name; // with its extension

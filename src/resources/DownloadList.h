@@ -4,7 +4,7 @@
 
 #include <vector>
 
-/** A factory sound, which the library's sync fetches. */
+/** A factory sound. The plug-in carries it, or the library's sync fetches it. */
 struct DownloadableFile
 {
     juce::String kind; // "noise" or "reverb"

@@ -37,7 +37,8 @@ struct StateModelLog
 };
 
 /** A node of a state tree. An instance keeps two trees of the same shape, one for the audio thread
-    and one for the message thread; each is touched by its own thread alone.
+    and one for the message thread. Only the audio thread touches the first; StateLock guards the
+    second, which the host's threads save and load.
 
     There are two ways to change a model. The set... functions hand the change to the side that the
     tree belongs to, which logs it for undo, applies it and forwards it to the other side. The

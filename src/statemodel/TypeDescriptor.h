@@ -177,7 +177,7 @@ struct ClassDescriptorBuilder
 };
 
 /** The descriptor of a record or of a state with members. Its code is large: it is compiled once
-   for each type, in the source file that includes statemodel/DescribeClass.h and asks for it. */
+    for each type, in the source file that includes statemodel/DescribeClass.h and asks for it. */
 template <typename T>
 const ClassDescriptor& describeClass();
 

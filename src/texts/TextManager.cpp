@@ -11,7 +11,7 @@ bool isId (std::string_view text)
 }
 
 /** Replaces each id in braces, {id} or with the opening "{@" {@id}, by replacementFor (id, as
-   written). A brace after a backslash opens nothing, and replacements are not searched again. */
+    written). A brace after a backslash opens nothing, and replacements are not searched again. */
 template <typename Replacement>
 juce::String replaceIds (const juce::String& text, const char* opening, Replacement replacementFor)
 {

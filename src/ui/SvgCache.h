@@ -11,7 +11,7 @@ struct UiCache;
 
 /** Which colours of an SVG image a palette replaces. The image's name says it: "a.1.svg" has one
     colour and "a.8.svg" eight, which the lowest bits of the drawn colours tell apart; "a.1a.svg"
-   and "a.8a.svg" keep the drawn transparency too. Any other image keeps its colours. */
+    and "a.8a.svg" keep the drawn transparency too. Any other image keeps its colours. */
 struct SvgColourSpace
 {
     explicit SvgColourSpace (const juce::String& fileName);

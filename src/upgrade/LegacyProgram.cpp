@@ -213,7 +213,7 @@ void widenFrequency (float& frequency)
 }
 
 /** The envelope followers that type 13 brought, as they start in each band. FlatDocument.cpp has
-   the names of their parameters. */
+    the names of their parameters. */
 struct EnvelopeFollower
 {
     ModrixId module;

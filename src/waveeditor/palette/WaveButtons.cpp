@@ -67,6 +67,7 @@ void WaveButtons::addMidiControls()
     setup.addPart<SvgElement> (icon_midi_1a_svg, ui.styles.waveButtonIconStyle());
     setup.setStyle (ui.styles.waveButtonIconStyle());
     setup.place (Placement::topRight (paletteRight, paletteTabsY));
+    setup.setTip (Texts::getInstance().lfoMidiSetupButtonTremlox.value());
     setup.onClick = [this] { ui.events.send (EventId::OpenMidiSettings); };
     setup.follow (isOn, [&setup, &isOn] { setup.setLookIndex (isOn.value); });
 
