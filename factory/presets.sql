@@ -39,7 +39,7 @@ INSERT INTO presets VALUES ('92f3b9a9af286072a53b460b303a5cf0', 'Talking Wah', '
 INSERT INTO presets VALUES ('afd7dfcfbfd950345f2ad04dcef5d7ad', 'Wobble Shifter', 'Tolvane', '0', '75', 'drive,filter');
 INSERT INTO presets VALUES ('22943d58120e61b802675af5c5235ce3', 'Notch Drift', 'Tolvane', '0', '75', 'filter');
 INSERT INTO presets VALUES ('7f3fdc806b72cb0f4d1a20445da310d9', 'Eight Bar Riser', 'Tolvane', '0', '75', 'noise,filter,reverb');
-INSERT INTO presets VALUES ('96acfcec8f113267831ace344f278f90', 'Stepped Phaser', 'Tolvane', '0', '75', 'liquid,volume');
+INSERT INTO presets VALUES ('9938365d9c8ac19b934f7c832fb66a82', 'Stepped Phaser', 'Tolvane', '0', '75', 'liquid,volume');
 INSERT INTO presets VALUES ('adf40d6965fe2b50a01928b59b30caa7', 'Vowel Morph', 'Tolvane', '0', '75', 'filter,liquid,compressor');
 INSERT INTO presets VALUES ('447263c56a7d335e1ebe5c114cb3a0a4', 'Wide Orbit', 'Tolvane', '0', '75', 'pan');
 INSERT INTO presets VALUES ('04f9ff0d74c2e4efb98d1397f161ad33', 'Ping Pong Eighths', 'Tolvane', '0', '75', 'pan');
@@ -165,7 +165,7 @@ INSERT INTO pack_positions VALUES ('92f3b9a9af286072a53b460b303a5cf0', 'Motion@R
 INSERT INTO pack_positions VALUES ('afd7dfcfbfd950345f2ad04dcef5d7ad', 'Motion@Ribbons', '4');
 INSERT INTO pack_positions VALUES ('22943d58120e61b802675af5c5235ce3', 'Motion@Ribbons', '5');
 INSERT INTO pack_positions VALUES ('7f3fdc806b72cb0f4d1a20445da310d9', 'Motion@Ribbons', '6');
-INSERT INTO pack_positions VALUES ('96acfcec8f113267831ace344f278f90', 'Motion@Ribbons', '7');
+INSERT INTO pack_positions VALUES ('9938365d9c8ac19b934f7c832fb66a82', 'Motion@Ribbons', '7');
 INSERT INTO pack_positions VALUES ('adf40d6965fe2b50a01928b59b30caa7', 'Motion@Ribbons', '8');
 INSERT INTO pack_positions VALUES ('447263c56a7d335e1ebe5c114cb3a0a4', 'Motion@Orbits', '0');
 INSERT INTO pack_positions VALUES ('04f9ff0d74c2e4efb98d1397f161ad33', 'Motion@Orbits', '1');

@@ -26,6 +26,19 @@ void write (const juce::File& file, const Points& points)
     file.replaceWithData (bytes.getData(), bytes.getDataSize());
 }
 
+/** Where a wave jumps, also from its end to its start, it sets out that much earlier. */
+void glideIntoJumps (Points& points, int length)
+{
+    for (size_t i = 0; i < points.size(); ++i)
+    {
+        auto& point = points[i];
+        const auto& next = points[(i + 1) % points.size()];
+
+        if (point.x == (next.x == 0 ? WavePoint::maxX : next.x) && point.y != next.y)
+            point.x -= length;
+    }
+}
+
 juce::Path makePath (const Points& points, juce::Rectangle<float> area)
 {
     WaveStateModel wave;
@@ -90,6 +103,7 @@ int main (int argc, char** argv)
     juce::StringArray lines;
     getFile (1).readLines (lines);
     WaveScale scale;
+    int glideLength = 0;
 
     for (auto& line : lines)
     {
@@ -109,9 +123,12 @@ int main (int argc, char** argv)
         else if (name == "events")
             std::tie (scale.rest, scale.full) =
                 std::pair (words[0].getFloatValue(), words[1].getFloatValue());
+        else if (name == "glide")
+            glideLength = juce::roundToInt (words[0].getFloatValue() * WavePoint::maxX / 16);
         else
         {
-            const auto points = makeWave (words, scale);
+            auto points = makeWave (words, scale);
+            glideIntoJumps (points, glideLength);
             write (getFile (2).getChildFile (name + ".wave"), points);
             families[name.upToFirstOccurrenceOf ("_", false, false)].push_back ({ name, points });
         }

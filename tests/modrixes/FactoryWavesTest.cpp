@@ -1,6 +1,8 @@
 #include "definitions/FactoryWaves.h"
 
 #include "resources/BinaryObject.h"
+#include "resources/WaveStateModelCache.h"
+#include "statemodel/WaveStateModel.h"
 
 #include <gtest/gtest.h>
 
@@ -41,4 +43,24 @@ TEST (FactoryWaves, areNoneForNumbersThatNameNone)
     EXPECT_EQ (findFactoryWave (ModrixId::Dynamics, 0, 0, 0), nullptr);
     EXPECT_EQ (findFactoryWave (ModrixId::Time, 0, -1, 0), nullptr);
     EXPECT_EQ (findFactoryWave (ModrixId::Time, 0, 0, 9), nullptr);
+}
+
+// A flanger clicks where its wave jumps.
+TEST (FactoryWaves, ofLiquidGlide)
+{
+    for (const auto& category : getFactoryWaves (ModrixId::Liquid, 0))
+        for (const auto& wave : category.waves)
+        {
+            const auto points = getCachedWave (*wave.file).renderBreakpoints();
+            auto last = waveValueAt (points, WavePoint::maxX - 1), steepest = 0.0f;
+
+            for (int x = 0; x < WavePoint::maxX; ++x)
+            {
+                const auto value = waveValueAt (points, x);
+                steepest = std::max (steepest, std::abs (value - last));
+                last = value;
+            }
+
+            EXPECT_LT (steepest, 0.03f) << wave.file->name;
+        }
 }
