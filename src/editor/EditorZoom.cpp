@@ -3,6 +3,8 @@
 #include "definitions/Preferences.h"
 #include "ui/menus/CallbackPopupMenu.h"
 
+#include <juce_audio_processors/juce_audio_processors.h>
+
 static constexpr int scalePercents[] = { 75, 100, 125, 150, 175, 200 };
 
 int getMaxScalePercent (juce::Rectangle<int> userArea, float hostScale)
@@ -44,6 +46,15 @@ void EditorZoom::setScale (int wish)
 
     if (size != before && window.getLocalBounds() == before)
         return; // the host has refused
+
+    // Some hosts then size their own window only, and the wrapper would cut the editor off
+    if (auto* wrapper = window.getParentComponent();
+        wrapper != nullptr &&
+        juce::PluginHostType::getPluginLoadedAs() == juce::AudioProcessor::wrapperType_VST3)
+    {
+        const auto area = window.getBoundsInParent(); // with the host's scale
+        wrapper->setSize (area.getWidth(), area.getHeight());
+    }
 
     scalePercent = percent;
     content.setTransform (juce::AffineTransform::scale (float (percent) / 100));

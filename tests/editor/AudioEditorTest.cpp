@@ -175,6 +175,19 @@ TEST_F (Editors, shrinkWhenTheHostsScaleLowersTheZoom)
     EXPECT_EQ (editor->getLocalBounds(), juce::Rectangle (780, 476));
 }
 
+TEST_F (Editors, sizeTheirVst3WrapperToo)
+{
+    const juce::ScopedValueSetter format (juce::PluginHostType::jucePlugInClientCurrentWrapperType,
+                                          juce::AudioProcessor::wrapperType_VST3);
+    juce::Component wrapper; // in a host that sizes only its own window
+    wrapper.addAndMakeVisible (*editor);
+
+    editor->zoom.setScale (75);
+    EXPECT_EQ (wrapper.getLocalBounds(), juce::Rectangle (780, 476));
+    editor->setScaleFactor (2);
+    EXPECT_EQ (wrapper.getLocalBounds(), juce::Rectangle (1560, 952));
+}
+
 TEST_F (Editors, keepOpenGlOnlyWhenTheUserConfirmsIt)
 {
     const auto tryOut = [&] {

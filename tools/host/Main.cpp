@@ -147,6 +147,8 @@ struct EditorWindow : juce::Component
     {
         if (editor == nullptr)
             fail ("The plug-in has no editor");
+        if (juce::Desktop::getInstance().isHeadless())
+            fail ("There is no display for the editor");
 
         setName (plugin.getName());
         setOpaque (true);
