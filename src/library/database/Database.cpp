@@ -13,6 +13,14 @@ bool mayPass (int code)
     return isBusy (code) || code == SQLITE_NOMEM || code == SQLITE_IOERR || code == SQLITE_FULL;
 }
 
+/** Another instance may have put a new file in the place of a damaged one. */
+bool isReplaced (sqlite3* handle, const juce::File& file)
+{
+    int hasMoved = 0;
+    sqlite3_file_control (handle, nullptr, SQLITE_FCNTL_HAS_MOVED, &hasMoved);
+    return hasMoved && file.exists();
+}
+
 juce::String readText (sqlite3_stmt* statement, int column)
 {
     const auto* text = reinterpret_cast<const char*> (sqlite3_column_text (statement, column));
@@ -44,8 +52,11 @@ Database::~Database() { close(); }
 
 Database::Failure Database::open()
 {
-    if (handle != nullptr)
+    // Within a transaction, the first write finds out
+    if (handle != nullptr && (! sqlite3_get_autocommit (handle) || ! isReplaced (handle, file)))
         return {};
+
+    close();
 
     const auto name = file == juce::File() ? juce::String (":memory:") : file.getFullPathName();
     const auto code = sqlite3_open_v2 (name.toRawUTF8(), &handle, SQLITE_OPEN_READWRITE, nullptr);
@@ -90,7 +101,12 @@ Database::Failure Database::runOnce (const Sql& sql, Rows& rows)
         }
 
     if (code != SQLITE_DONE)
-        return DatabaseException (code, juce::String::fromUTF8 (sqlite3_errmsg (handle)));
+    {
+        // Put aside: the next attempt may find a new file
+        const auto hasMoved = sqlite3_extended_errcode (handle) == SQLITE_READONLY_DBMOVED;
+        return DatabaseException (hasMoved ? SQLITE_BUSY : code,
+                                  juce::String::fromUTF8 (sqlite3_errmsg (handle)));
+    }
 
     ownRevision += sqlite3_stmt_readonly (statement) ? 0 : 1;
     return {};

@@ -113,6 +113,27 @@ TEST_F (Databases, stayWholeOnAFullDisk)
     EXPECT_EQ (readStored(), "");
 }
 
+#if ! JUCE_WINDOWS // it lets nobody move an open file
+TEST_F (Databases, goOnInTheFileThatReplacesTheirs)
+{
+    const auto fresh = folder / "fresh.db";
+    database.file.copyFileTo (fresh);
+    insert ("old");
+    database.file.moveFileTo (folder / "aside.db");
+    database.pause = [&] (int) { return fresh.moveFileTo (database.file); };
+
+    EXPECT_EQ (joinRows (database.query ("SELECT x FROM t")), "old");
+    EXPECT_TRUE (insert ("new"));
+    EXPECT_EQ (readStored(), "new");
+
+    database.file.copyFileTo (fresh);
+    insert ("newer");
+    fresh.moveFileTo (database.file);
+    EXPECT_EQ (joinRows (database.query ("SELECT x FROM t")), "new");
+    EXPECT_EQ (errors.size(), 0);
+}
+#endif
+
 TEST (DatabaseThreads, instancesLoseNoneOfEachOthersPresets)
 {
     const TestHome home;
