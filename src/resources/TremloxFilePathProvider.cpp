@@ -55,7 +55,8 @@ bool TremloxFilePathProvider::rescanFiles()
 
     if (downloads != nullptr)
         for (const auto& file : downloads->getFilesOfKind (settings.downloadKind))
-            if (findEntry (file.path) == nullptr && ! file.path.startsWithChar (':'))
+            if (findEntry (file.path) == nullptr && ! file.path.startsWithChar (':') &&
+                getFileInside (downloadFolder, file.path) != juce::File())
                 if (auto* folder = getFactoryFolder (file.path))
                     addFile (*folder, file.path, file.downloaded);
 

@@ -43,7 +43,8 @@ TEST_F (FilePathProviders, listFactorySoundsAndThenTheUsers)
     rows = { { "noise", "1 NOISE/1 Basic/1 White Noise 110.generated", true },
              { "noise", "2 MORE/0 Rain 12.wav", false },
              { "noise", "1 NOISE/1 Basic/2 Pink 3.wav", true },
-             { "noise", "2 MORE/0 Rain 12.wav/0 Inside 1.wav", true } };
+             { "noise", "2 MORE/0 Rain 12.wav/0 Inside 1.wav", true },
+             { "noise", juce::String::repeatedString ("3 DEEP/", 10000) + "1 Deep 1.wav", true } };
 
     for (const auto* name :
          { "user/b.1.wav", "user/KICK.WAV", "user/note.txt", "user/z/a.flac", "user/z/deep/c.aif" })

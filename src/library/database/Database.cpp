@@ -62,7 +62,12 @@ Database::Failure Database::open()
     const auto code = sqlite3_open_v2 (name.toRawUTF8(), &handle, SQLITE_OPEN_READWRITE, nullptr);
 
     if (code == SQLITE_OK)
+    {
+        // The program has no views or triggers. A stranger's file may have endless ones.
+        sqlite3_db_config (handle, SQLITE_DBCONFIG_ENABLE_VIEW, 0, nullptr);
+        sqlite3_db_config (handle, SQLITE_DBCONFIG_ENABLE_TRIGGER, 0, nullptr);
         return {};
+    }
 
     const auto reason = juce::String::fromUTF8 (sqlite3_errmsg (handle));
     close();

@@ -113,6 +113,19 @@ TEST_F (Databases, stayWholeOnAFullDisk)
     EXPECT_EQ (readStored(), "");
 }
 
+TEST_F (Databases, runNothingEndlessThatAFileBringsAlong)
+{
+    const juce::String endless =
+        "WITH RECURSIVE c(x) AS (SELECT 1 UNION ALL SELECT x FROM c) SELECT x FROM c WHERE x = 2";
+    database.execute ("CREATE VIEW v AS SELECT 1");
+    database.execute ("CREATE TRIGGER r BEFORE INSERT ON t BEGIN INSERT INTO t " + endless +
+                      "; END");
+
+    EXPECT_TRUE (insert ("kept"));
+    EXPECT_FALSE (database.query ("SELECT * FROM v"));
+    EXPECT_EQ (errors.joinIntoString (";"), "access to view \"v\" prohibited");
+}
+
 #if ! JUCE_WINDOWS // it lets nobody move an open file
 TEST_F (Databases, goOnInTheFileThatReplacesTheirs)
 {
