@@ -5,8 +5,15 @@
 namespace
 {
 constexpr int maxAttempts = 11;
+constexpr int maxSteps = 10000000; // of a statement: with 200,000 presets some take 5 million
 
 bool isBusy (int code) { return code == SQLITE_BUSY || code == SQLITE_LOCKED; }
+
+/** Where the pages of a table repeat, a statement would never end and is interrupted. */
+bool isDamage (int code)
+{
+    return code == SQLITE_CORRUPT || code == SQLITE_NOTADB || code == SQLITE_INTERRUPT;
+}
 
 bool mayPass (int code)
 {
@@ -66,6 +73,8 @@ Database::Failure Database::open()
         // The program has no views or triggers. A stranger's file may have endless ones.
         sqlite3_db_config (handle, SQLITE_DBCONFIG_ENABLE_VIEW, 0, nullptr);
         sqlite3_db_config (handle, SQLITE_DBCONFIG_ENABLE_TRIGGER, 0, nullptr);
+        sqlite3_progress_handler (
+            handle, maxSteps, [] (void*) { return 1; }, nullptr);
         return {};
     }
 
@@ -147,7 +156,7 @@ void Database::fail (const DatabaseException& failure)
     close();
 
     if (onError != nullptr)
-        onError (failure.message, failure.code == SQLITE_CORRUPT || failure.code == SQLITE_NOTADB);
+        onError (failure.message, isDamage (failure.code));
 }
 
 std::optional<Database::Rows> Database::query (const Sql& sql)

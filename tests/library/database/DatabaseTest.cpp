@@ -123,7 +123,8 @@ TEST_F (Databases, runNothingEndlessThatAFileBringsAlong)
 
     EXPECT_TRUE (insert ("kept"));
     EXPECT_FALSE (database.query ("SELECT * FROM v"));
-    EXPECT_EQ (errors.joinIntoString (";"), "access to view \"v\" prohibited");
+    EXPECT_FALSE (database.query (endless));
+    EXPECT_EQ (errors.joinIntoString (";"), "access to view \"v\" prohibited;interrupted");
 }
 
 #if ! JUCE_WINDOWS // it lets nobody move an open file
