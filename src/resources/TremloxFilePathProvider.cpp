@@ -134,6 +134,12 @@ void TremloxFilePathProvider::scanUserFolder (const juce::File& folder, Entry& e
         if (--numItemsLeft < 0)
             break;
 
+        // JUCE would read past the end of broken UTF-8
+        if (const auto path = item.getFile().getFullPathName();
+            ! juce::CharPointer_UTF8::isValidString (path.toRawUTF8(),
+                                                     int (path.getNumBytesAsUTF8())))
+            continue;
+
         const auto name = item.getFile().getFileName();
 
         if (item.isDirectory())

@@ -4,6 +4,8 @@
 
 #include <gtest/gtest.h>
 
+#include <fstream>
+
 namespace
 {
 struct FilePathProviders : testing::Test, DownloadList
@@ -50,6 +52,9 @@ TEST_F (FilePathProviders, listFactorySoundsAndThenTheUsers)
          { "user/b.1.wav", "user/KICK.WAV", "user/note.txt", "user/z/a.flac", "user/z/deep/c.aif" })
         (folder / name).create();
 
+#if ! JUCE_WINDOWS
+    std::ofstream (folder.path.getFullPathName().toStdString() + "/user/not UTF-8 \xe9.wav");
+#endif
     (folder / "user/large.wav").replaceWithText ("0123456789");
     (folder / "user/small.aiff").replaceWithText ("012345678");
 
