@@ -53,7 +53,8 @@ bool unpackAllBut (int omitted, juce::ZipFile& archive, const juce::File& folder
 bool lacksTables (Database& database)
 {
     using Tables = LibraryTables;
-    const auto names = database.query ("SELECT name FROM sqlite_master"); // each start waits for it
+    const auto names = // each start waits for it
+        database.query ("SELECT name FROM sqlite_master WHERE type = 'table'");
     const auto isMissing = [&] (const Table& table) {
         return std::count (names->begin(), names->end(), juce::StringArray (table.name)) == 0;
     };

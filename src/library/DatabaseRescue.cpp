@@ -7,7 +7,7 @@
 void rescueUserContent (Database& damaged, Database& fresh)
 {
     // First, as it gets a file that is cut short open
-    const auto ownPresets = damaged.salvage (LibraryTables::presets.select ("author = ''"));
+    const auto ownPresets = damaged.salvage ("SELECT DISTINCT * FROM presets WHERE author = ''");
 
     // All or none: a part of them would bring back what the user has changed since
     const auto unsentChanges =

@@ -11,6 +11,8 @@ juce::File getDownloadFolder (const juce::String& kind, const juce::File& dataFo
 
 juce::File getFileInside (const juce::File& folder, const juce::String& path)
 {
+    constexpr int maxNames = 20; // JUCE would take minutes and gigabytes for a path of 100,000
+
     if (folder == juce::File() || path.isEmpty())
         return folder;
 
@@ -22,7 +24,8 @@ juce::File getFileInside (const juce::File& folder, const juce::String& path)
                (juce::File::getSeparatorChar() == '\\' && name.containsChar (':'));
     };
 
-    if (path[1] == ':' || std::any_of (names.begin(), names.end(), leaves))
+    if (names.size() > maxNames || path[1] == ':' ||
+        std::any_of (names.begin(), names.end(), leaves))
         return {};
 
     // Not getChildFile, which takes a name that starts with "~" for somebody's home

@@ -27,5 +27,5 @@ juce::File getDownloadFolder (const juce::String& kind,
                               const juce::File& dataFolder = getAppDataFolder());
 
 /** The item at a path that may come from anywhere, with "/" between its folders. Empty when the
-    path could lead out of the folder. */
+    path could lead out of the folder or names far more folders than any sound lies in. */
 juce::File getFileInside (const juce::File& folder, const juce::String& path);

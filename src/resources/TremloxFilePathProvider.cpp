@@ -55,7 +55,8 @@ bool TremloxFilePathProvider::rescanFiles()
 
     if (downloads != nullptr)
         for (const auto& file : downloads->getFilesOfKind (settings.downloadKind))
-            if (findEntry (file.path) == nullptr && ! file.path.startsWithChar (':'))
+            if (findEntry (file.path) == nullptr && ! file.path.startsWithChar (':') &&
+                getFileInside (downloadFolder, file.path) != juce::File())
                 if (auto* folder = getFactoryFolder (file.path))
                     addFile (*folder, file.path, file.downloaded);
 
@@ -132,6 +133,12 @@ void TremloxFilePathProvider::scanUserFolder (const juce::File& folder, Entry& e
     {
         if (--numItemsLeft < 0)
             break;
+
+        // JUCE would read past the end of broken UTF-8
+        if (const auto path = item.getFile().getFullPathName();
+            ! juce::CharPointer_UTF8::isValidString (path.toRawUTF8(),
+                                                     int (path.getNumBytesAsUTF8())))
+            continue;
 
         const auto name = item.getFile().getFileName();
 

@@ -75,10 +75,9 @@ TEST_F (DatabaseControllers, queueTheLatestOfEachChange)
 
 TEST_F (DatabaseControllers, addNoRowThatTheNextSyncWouldDrop)
 {
-    plugin.library.database.execute (
-        "CREATE TRIGGER refuse BEFORE INSERT ON queue BEGIN SELECT RAISE(ABORT, 'no'); END");
+    plugin.library.database.execute ("CREATE UNIQUE INDEX i ON queue(row_key)");
 
     EXPECT_EQ (plugin.presets.savePreset ("Mine"), SaveResult::WriteFailed);
     EXPECT_EQ (plugin.read ("SELECT * FROM presets"), "");
-    EXPECT_EQ (plugin.takeErrors(), "SQL Error\nno");
+    EXPECT_EQ (plugin.takeErrors(), "SQL Error\nUNIQUE constraint failed: queue.row_key");
 }

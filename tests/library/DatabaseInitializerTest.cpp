@@ -95,7 +95,11 @@ TEST (DatabaseInitializer, takesAFileWithoutItsTablesForDamaged)
         const TestHome home;
 
         if (lostTable.isNotEmpty())
-            TestLibrary { home }.library.database.execute ("DROP TABLE " + lostTable);
+        {
+            TestLibrary before (home);
+            before.library.database.execute ("DROP TABLE " + lostTable);
+            before.library.database.execute ("CREATE VIEW " + lostTable + " AS SELECT ''");
+        }
         else
             home.databaseFile.replaceWithText ("S");
 

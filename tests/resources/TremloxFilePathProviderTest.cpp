@@ -4,6 +4,8 @@
 
 #include <gtest/gtest.h>
 
+#include <fstream>
+
 namespace
 {
 struct FilePathProviders : testing::Test, DownloadList
@@ -43,12 +45,16 @@ TEST_F (FilePathProviders, listFactorySoundsAndThenTheUsers)
     rows = { { "noise", "1 NOISE/1 Basic/1 White Noise 110.generated", true },
              { "noise", "2 MORE/0 Rain 12.wav", false },
              { "noise", "1 NOISE/1 Basic/2 Pink 3.wav", true },
-             { "noise", "2 MORE/0 Rain 12.wav/0 Inside 1.wav", true } };
+             { "noise", "2 MORE/0 Rain 12.wav/0 Inside 1.wav", true },
+             { "noise", juce::String::repeatedString ("3 DEEP/", 10000) + "1 Deep 1.wav", true } };
 
     for (const auto* name :
          { "user/b.1.wav", "user/KICK.WAV", "user/note.txt", "user/z/a.flac", "user/z/deep/c.aif" })
         (folder / name).create();
 
+#if ! JUCE_WINDOWS
+    std::ofstream (folder.path.getFullPathName().toStdString() + "/user/not UTF-8 \xe9.wav");
+#endif
     (folder / "user/large.wav").replaceWithText ("0123456789");
     (folder / "user/small.aiff").replaceWithText ("012345678");
 

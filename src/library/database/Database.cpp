@@ -5,12 +5,27 @@
 namespace
 {
 constexpr int maxAttempts = 11;
+constexpr int maxSteps = 10000000; // of a statement: with 200,000 presets some take 5 million
 
 bool isBusy (int code) { return code == SQLITE_BUSY || code == SQLITE_LOCKED; }
+
+/** Where the pages of a table repeat, a statement would never end and is interrupted. */
+bool isDamage (int code)
+{
+    return code == SQLITE_CORRUPT || code == SQLITE_NOTADB || code == SQLITE_INTERRUPT;
+}
 
 bool mayPass (int code)
 {
     return isBusy (code) || code == SQLITE_NOMEM || code == SQLITE_IOERR || code == SQLITE_FULL;
+}
+
+/** Another instance may have put a new file in the place of a damaged one. */
+bool isReplaced (sqlite3* handle, const juce::File& file)
+{
+    int hasMoved = 0;
+    sqlite3_file_control (handle, nullptr, SQLITE_FCNTL_HAS_MOVED, &hasMoved);
+    return hasMoved && file.exists();
 }
 
 juce::String readText (sqlite3_stmt* statement, int column)
@@ -44,14 +59,24 @@ Database::~Database() { close(); }
 
 Database::Failure Database::open()
 {
-    if (handle != nullptr)
+    // Within a transaction, the first write finds out
+    if (handle != nullptr && (! sqlite3_get_autocommit (handle) || ! isReplaced (handle, file)))
         return {};
+
+    close();
 
     const auto name = file == juce::File() ? juce::String (":memory:") : file.getFullPathName();
     const auto code = sqlite3_open_v2 (name.toRawUTF8(), &handle, SQLITE_OPEN_READWRITE, nullptr);
 
     if (code == SQLITE_OK)
+    {
+        // The program has no views or triggers. A stranger's file may have endless ones.
+        sqlite3_db_config (handle, SQLITE_DBCONFIG_ENABLE_VIEW, 0, nullptr);
+        sqlite3_db_config (handle, SQLITE_DBCONFIG_ENABLE_TRIGGER, 0, nullptr);
+        sqlite3_progress_handler (
+            handle, maxSteps, [] (void*) { return 1; }, nullptr);
         return {};
+    }
 
     const auto reason = juce::String::fromUTF8 (sqlite3_errmsg (handle));
     close();
@@ -90,7 +115,12 @@ Database::Failure Database::runOnce (const Sql& sql, Rows& rows)
         }
 
     if (code != SQLITE_DONE)
-        return DatabaseException (code, juce::String::fromUTF8 (sqlite3_errmsg (handle)));
+    {
+        // Put aside: the next attempt may find a new file
+        const auto hasMoved = sqlite3_extended_errcode (handle) == SQLITE_READONLY_DBMOVED;
+        return DatabaseException (hasMoved ? SQLITE_BUSY : code,
+                                  juce::String::fromUTF8 (sqlite3_errmsg (handle)));
+    }
 
     ownRevision += sqlite3_stmt_readonly (statement) ? 0 : 1;
     return {};
@@ -126,7 +156,7 @@ void Database::fail (const DatabaseException& failure)
     close();
 
     if (onError != nullptr)
-        onError (failure.message, failure.code == SQLITE_CORRUPT || failure.code == SQLITE_NOTADB);
+        onError (failure.message, isDamage (failure.code));
 }
 
 std::optional<Database::Rows> Database::query (const Sql& sql)

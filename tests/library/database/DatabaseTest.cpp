@@ -113,6 +113,41 @@ TEST_F (Databases, stayWholeOnAFullDisk)
     EXPECT_EQ (readStored(), "");
 }
 
+TEST_F (Databases, runNothingEndlessThatAFileBringsAlong)
+{
+    const juce::String endless =
+        "WITH RECURSIVE c(x) AS (SELECT 1 UNION ALL SELECT x FROM c) SELECT x FROM c WHERE x = 2";
+    database.execute ("CREATE VIEW v AS SELECT 1");
+    database.execute ("CREATE TRIGGER r BEFORE INSERT ON t BEGIN INSERT INTO t " + endless +
+                      "; END");
+
+    EXPECT_TRUE (insert ("kept"));
+    EXPECT_FALSE (database.query ("SELECT * FROM v"));
+    EXPECT_FALSE (database.query (endless));
+    EXPECT_EQ (errors.joinIntoString (";"), "access to view \"v\" prohibited;interrupted");
+}
+
+#if ! JUCE_WINDOWS // it lets nobody move an open file
+TEST_F (Databases, goOnInTheFileThatReplacesTheirs)
+{
+    const auto fresh = folder / "fresh.db";
+    database.file.copyFileTo (fresh);
+    insert ("old");
+    database.file.moveFileTo (folder / "aside.db");
+    database.pause = [&] (int) { return fresh.moveFileTo (database.file); };
+
+    EXPECT_EQ (joinRows (database.query ("SELECT x FROM t")), "old");
+    EXPECT_TRUE (insert ("new"));
+    EXPECT_EQ (readStored(), "new");
+
+    database.file.copyFileTo (fresh);
+    insert ("newer");
+    fresh.moveFileTo (database.file);
+    EXPECT_EQ (joinRows (database.query ("SELECT x FROM t")), "new");
+    EXPECT_EQ (errors.size(), 0);
+}
+#endif
+
 TEST (DatabaseThreads, instancesLoseNoneOfEachOthersPresets)
 {
     const TestHome home;
