@@ -79,6 +79,6 @@ void FilterWrapper::process (StereoPort& audio, FilterWrapperType type,
     StereoPort old;
     old.copyFrom (audio, count);
     oldModels.process (old, fade.old, controls, count);
-    models.process (audio, type, controls, count);
+    models.process (audio, *fade.current, controls, count);
     fade.mix (audio, old, count);
 }
