@@ -195,10 +195,19 @@ TEST (FilterWrapper, endsEachFadeHoweverOftenItsTypeChanges)
     });
 }
 
-TEST (FilterWrapper, forgetsWhatACombHeardBefore)
+TEST (FilterWrapper, bringsNoOldSoundWithATypeThatComesBack)
 {
-    const auto wrapper = makeWrapper();
-    run (*wrapper, Type::PositiveComb, noise (5000), {});
-    run (*wrapper, Type::WetPhaser4, impulse (200000, 0), {});
-    EXPECT_LT (peak (run (*wrapper, Type::PositiveComb, impulse (5000, 0), {})), 1e-3);
+    constexpr auto rate = 48000;
+
+    forEachType ([] (Type type) {
+        for (const auto other : { Type::Off, Type::CleanLowPass12, Type::WarmLowPass12,
+                                  Type::WetPhaser4, Type::PositiveComb })
+        {
+            const auto wrapper = makeWrapper (rate);
+            run (*wrapper, type, noise (5000), {});
+            run (*wrapper, other, noise (5000), {});
+            run (*wrapper, other, impulse (rate / 2, 0), {});
+            EXPECT_LT (peak (run (*wrapper, type, impulse (5000, 0), {})), 1e-3) << int (other);
+        }
+    });
 }
