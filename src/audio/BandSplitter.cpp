@@ -124,9 +124,9 @@ void BandSplitter::update()
         filters = Filters (sampleRate);
     }
 
-    filters.setting = setting;
-    hasBand = { setting.hasLow || (fade.isRunning() && oldFilters.setting.hasLow), true,
-                setting.hasHigh || (fade.isRunning() && oldFilters.setting.hasHigh) };
+    filters.setting = *fade.current;
+    hasBand = { filters.setting.hasLow || (fade.isRunning() && oldFilters.setting.hasLow), true,
+                filters.setting.hasHigh || (fade.isRunning() && oldFilters.setting.hasHigh) };
 }
 
 void BandSplitter::split (const StereoPort& audio, Bands& bands, int n)

@@ -47,10 +47,12 @@ struct BandSplitter
 private:
     struct Setting
     {
+        /** Without a crossover its slope changes nothing, and no fade would get on. */
         bool operator!= (const Setting& other) const
         {
             return hasLow != other.hasLow || hasHigh != other.hasHigh ||
-                   lowSlope != other.lowSlope || highSlope != other.highSlope;
+                   (hasLow && lowSlope != other.lowSlope) ||
+                   (hasHigh && highSlope != other.highSlope);
         }
 
         bool hasLow, hasHigh;

@@ -19,9 +19,13 @@ struct Crossfade
         position = 1;
     }
 
-    /** Tells whether this is another setting than before: then a fade begins. */
+    /** Tells whether this is another setting than before: then a fade begins. Each fade ends first,
+        so ask again in every block. */
     bool select (Setting next)
     {
+        if (isRunning())
+            return false;
+
         const auto isNew = current.value_or (next) != next;
         if (isNew)
         {

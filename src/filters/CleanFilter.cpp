@@ -45,6 +45,9 @@ void CleanFilter::process (StereoPort& audio, const FilterControls& controls,
     const auto isSteep = numStages == 2, isPeak = response == FilterResponse::Peak;
     const auto direct = isPeak ? 1.0f : 0.0f, filtered = isPeak ? float (numStages) : 1.0f;
 
+    if (! isSteep)
+        stages[1] = {}; // lest it come back with old sound
+
     // Output makes one sample of the two that a stage computes, as it runs at twice the rate.
     const auto run = [&] (auto dampingMap, auto output) {
         const auto runStage = [=] (auto& stage, StereoFloat x, StereoFloat g, float damping) {

@@ -50,6 +50,17 @@ void FilterModels::process (StereoPort& audio, FilterWrapperType type,
     }
 }
 
+/** Whether both run on the same model, which then goes on. A comb starts anew. */
+static bool shareModel (FilterWrapperType a, FilterWrapperType b)
+{
+    const auto [low, high] = std::minmax (a, b);
+
+    if (low >= FilterWrapperType::MixedPhaser4)
+        return high < FilterWrapperType::PositiveComb;
+    return low > FilterWrapperType::Off && high < FilterWrapperType::MixedPhaser4 &&
+           getFilterDesign (low).model == getFilterDesign (high).model;
+}
+
 void FilterWrapper::prepare (double sampleRate)
 {
     models.prepare (sampleRate);
@@ -68,7 +79,9 @@ void FilterWrapper::process (StereoPort& audio, FilterWrapperType type,
 {
     if (fade.select (type))
     {
-        oldModels = models; // both types can run on the same one
+        oldModels = models;
+        if (! shareModel (fade.old, type))
+            models.reset(); // the new one still holds the sound with which it was left
         if (type >= FilterWrapperType::PositiveComb)
             models.comb.settle (StereoFloat { audio.samples[0][0], audio.samples[1][0] });
     }
@@ -79,6 +92,6 @@ void FilterWrapper::process (StereoPort& audio, FilterWrapperType type,
     StereoPort old;
     old.copyFrom (audio, count);
     oldModels.process (old, fade.old, controls, count);
-    models.process (audio, type, controls, count);
+    models.process (audio, *fade.current, controls, count);
     fade.mix (audio, old, count);
 }

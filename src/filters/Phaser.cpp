@@ -57,6 +57,9 @@ template <size_t numStages>
 void Phaser::processStages (StereoPort& audio, const FilterControls& controls, PhaserMode mode,
                             int count)
 {
+    // Lest they come back with old sound
+    std::fill (stages + numStages, std::end (stages), StereoFloat {});
+
     if (mode == PhaserMode::Mixed)
         processFilter (
             *this, audio, controls, count,

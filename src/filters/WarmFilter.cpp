@@ -135,6 +135,9 @@ void WarmFilter::process (StereoPort& audio, const FilterControls& controls,
 {
     const auto isSteep = numStages == 2;
 
+    if (! isSteep)
+        stages[1] = {}; // lest it come back with old sound
+
     const auto run = [&] (auto shape, auto curve, auto feedbackMap) {
         using Response = decltype (shape);
         using Curve = decltype (curve);

@@ -276,3 +276,29 @@ TEST_F (MultibandDryWets, fadeFromOneOrderToAnother)
             ASSERT_LT (std::abs (sample - std::exchange (last, sample)), 0.05f);
     }
 }
+
+TEST_F (MultibandDryWets, endEachFadeHoweverOftenTheBandsChange)
+{
+    auto cycle = impulse (100, 0);
+    for (auto& channel : cycle.channels)
+        for (size_t i = 0; i < 100; ++i)
+            channel[i] = std::sin (float (i) * 6.2831853f / 100);
+
+    auto& split = modrix.split;
+    split.selectedBand.setValue (Band::Low);
+    auto last = 0.0f;
+    start();
+
+    for (int change = 0; change < 200; ++change)
+    {
+        const auto isLast = change >= 100;
+        splitAt (isLast ? 0.9f : change % 5 < 2 ? 0 : 0.4f, isLast || change % 4 < 2 ? 1 : 0.6f);
+        split.lowSlope.setIndex (change % 3);
+        split.soloSelectedBand.setValue (isLast || change % 7 < 3);
+
+        for (const auto sample : play (cycle).channels[0])
+            ASSERT_NEAR (sample, std::exchange (last, sample), 0.1) << change;
+    }
+
+    EXPECT_GT (play (cycle).channels[0][25], 0.9);
+}

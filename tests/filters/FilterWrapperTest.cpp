@@ -56,6 +56,16 @@ void forEachType (Test test)
     }
 }
 
+/** A low tone of whole cycles, which can go on where it ends. */
+StereoSignal bass (int numCycles)
+{
+    auto signal = impulse (size_t (2500 * numCycles), 0);
+    for (auto& channel : signal.channels)
+        for (size_t i = 0; i < channel.size(); ++i)
+            channel[i] = float (std::sin (2 * pi * double (i) / 2500));
+    return signal;
+}
+
 double peak (const StereoSignal& signal)
 {
     double highest = 0;
@@ -158,25 +168,46 @@ TEST (FilterWrapper, isNewAfterAReset)
 
 TEST (FilterWrapper, changesItsTypeWithoutAClick)
 {
-    StereoSignal bass = impulse (5000, 0);
-    for (auto& channel : bass.channels)
-        for (size_t i = 0; i < channel.size(); ++i)
-            channel[i] = float (std::sin (4 * pi * double (i) / 5000)); // goes on where it ends
-
-    forEachType ([&] (Type type) {
+    forEachType ([] (Type type) {
         const auto wrapper = makeWrapper();
-        auto last = run (*wrapper, Type::CleanLowPass24, bass, {}).channels[0].back();
+        auto last = run (*wrapper, Type::CleanLowPass24, bass (2), {}).channels[0].back();
 
         for (const auto next : { type, Type::Off, type, Type::CleanLowPass24 })
-            for (const auto sample : run (*wrapper, next, bass, {}).channels[0])
+            for (const auto sample : run (*wrapper, next, bass (2), {}).channels[0])
                 ASSERT_NEAR (sample, std::exchange (last, sample), 0.02) << int (next);
     });
 }
 
-TEST (FilterWrapper, forgetsWhatACombHeardBefore)
+TEST (FilterWrapper, endsEachFadeHoweverOftenItsTypeChanges)
 {
-    const auto wrapper = makeWrapper();
-    run (*wrapper, Type::PositiveComb, noise (5000), {});
-    run (*wrapper, Type::WetPhaser4, impulse (200000, 0), {});
-    EXPECT_LT (peak (run (*wrapper, Type::PositiveComb, impulse (5000, 0), {})), 1e-3);
+    forEachType ([] (Type type) {
+        const auto wrapper = makeWrapper();
+        const auto control = standingControl (0.5f, false);
+        const auto output = processInBlocks (bass (8), 100, [&] (auto& port, int start, int count) {
+                                const auto isOther = start < 10000 && start / 100 % 2 == 1;
+                                wrapper->process (port, isOther ? Type::CleanLowPass24 : type,
+                                                  { control, control, control }, count);
+                            }).channels[0];
+
+        for (size_t i = 1; i < output.size(); ++i)
+            ASSERT_NEAR (output[i], output[i - 1], 0.02) << i;
+        EXPECT_EQ (*wrapper->fade.current, type);
+    });
+}
+
+TEST (FilterWrapper, bringsNoOldSoundWithATypeThatComesBack)
+{
+    constexpr auto rate = 48000;
+
+    forEachType ([] (Type type) {
+        for (const auto other : { Type::Off, Type::CleanLowPass12, Type::WarmLowPass12,
+                                  Type::WetPhaser4, Type::PositiveComb })
+        {
+            const auto wrapper = makeWrapper (rate);
+            run (*wrapper, type, noise (5000), {});
+            run (*wrapper, other, noise (5000), {});
+            run (*wrapper, other, impulse (rate / 2, 0), {});
+            EXPECT_LT (peak (run (*wrapper, type, impulse (5000, 0), {})), 1e-3) << int (other);
+        }
+    });
 }

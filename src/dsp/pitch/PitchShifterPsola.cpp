@@ -131,7 +131,8 @@ void PitchShifterPsola::process (StereoPort& audio, const Controls& controls,
         }
         else
         {
-            const auto mustAvoidTransient = transients.count > 0 && (pitch > 1 || formant > pitch);
+            const auto mustAvoidTransient =
+                transients.hasCome (transientLatency) && (pitch > 1 || formant > pitch);
             const Settings settings {
                 samplesLeft, pitch,
                 formant,     ! controls.linkFormant && controls.fillGaps > 0,

@@ -150,7 +150,7 @@ int PitchShifterWsola::startTransientGrain (float pitch, bool isAligned)
     }
 
     transients.nextSample();
-    return transients.count > 0 && pitch != 1 ? transients[0] : 0;
+    return transients.hasCome (transientLatency) && pitch != 1 ? transients[0] : 0;
 }
 
 /** Each grain fades in over the mix of all older ones. */

@@ -14,6 +14,9 @@ struct PendingTransients : RecentValues<int, 128>
             push (detectorLatency - marks[i]);
     }
 
+    /** Whether one was detected by now, and not only later in this block. */
+    bool hasCome (int detectorLatency) const { return count > 0 && (*this)[0] > detectorLatency; }
+
     void nextSample()
     {
         for (int i = 0; i < count; ++i)

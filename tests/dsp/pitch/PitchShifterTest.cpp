@@ -73,12 +73,13 @@ const ShifterCase shifters[] = { { "cyclic", makeCyclic },
                                  { "PSOLA drums", makePsola<true, true> } };
 
 StereoSignal run (const Shifter& shifter, const StereoSignal& signal, const ControlPort& pitch,
-                  int blockSize = maxSubBlockSize, int transient = -1)
+                  int blockSize = maxSubBlockSize, const std::vector<int>& transients = {})
 {
     return processInBlocks (signal, blockSize, [&] (auto& port, int start, int count) {
         TransientMarks marks;
-        if (transient >= start && transient < start + count)
-            marks.push (transient - start);
+        for (const auto transient : transients)
+            if (transient >= start && transient < start + count)
+                marks.push (transient - start);
         shifter.process (port, pitch, marks, count);
     });
 }
@@ -157,12 +158,17 @@ TEST (PitchShifter, delaysByItsLatencyWhenNothingIsShifted)
 
 TEST (PitchShifter, soundsTheSameInAnyBlocksAndWithAMovingControl)
 {
-    const auto input = tone (8000, 300);
+    const std::vector<int> transients { 4000, 5000, 7000, 8500 };
+
     for (const auto& [name, make] : shifters)
-    {
-        const auto expected = run (make(), input, standingControl (1.3f, false), 512, 4000);
-        EXPECT_EQ (run (make(), input, standingControl (1.3f, true), 37, 4000), expected) << name;
-    }
+        for (const auto& [ratio, input] :
+             { std::pair { 1.3f, tone (12000, 300) }, { 4.0f, tone (12000, 70) } })
+        {
+            const auto expected =
+                run (make(), input, standingControl (ratio, false), 512, transients);
+            EXPECT_EQ (run (make(), input, standingControl (ratio, true), 37, transients), expected)
+                << name << " " << ratio;
+        }
 }
 
 TEST (PitchShifter, limitsAWildPitchAndRecoversWithAReset)
@@ -230,7 +236,7 @@ TEST (PitchShifter, playsTransientsOnceAndInTime)
         {
             const auto shifter = make();
             const auto output = run (shifter, input, standingControl (ratio, false), 512,
-                                     int (click) + detectorLatency)
+                                     { int (click) + detectorLatency })
                                     .channels[0];
 
             std::vector<int> loud;
