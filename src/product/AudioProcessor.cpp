@@ -180,6 +180,9 @@ bool AudioProcessor::isBusesLayoutSupported (const BusesLayout& layout) const
 
 void AudioProcessor::prepareToPlay (double sampleRate, int maxBlockSize)
 {
+    if (! (sampleRate >= 1e3 && sampleRate <= 1e6)) // some buffers would have no size, or no end
+        sampleRate = 44100;
+
     guard ([&] {
         const juce::ScopedLock timerWaits (getCallbackLock());
         instance.audioMath.prepare (sampleRate, maxBlockSize);
