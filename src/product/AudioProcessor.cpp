@@ -277,7 +277,7 @@ void AudioProcessor::process (juce::AudioBuffer<float>& buffer, juce::MidiBuffer
     takeMidi (midi, 0, numSamples); // also in a block without samples
 
     // What a device sends comes a block late: the LFOs make up for it
-    const auto midiDelay = state.midi.inDevice.value == 0 ? 0 : numSamples;
+    const auto midiDelay = instance.midiInput.isOpen && ! isNonRealtime() ? numSamples : 0;
     clock.advance (midiDelay);
 
     for (int offset = 0; offset < numSamples; offset += maxSubBlockSize)
@@ -319,7 +319,7 @@ void AudioProcessor::takeMidi (juce::MidiBuffer& midi, int offset, int numSample
     if (offset == 0)
     {
         instance.midiInput.read (settings.inChannel.value, [&] (const auto& message) {
-            if (usesDevice)
+            if (usesDevice && ! isNonRealtime())
                 take (message.data(), 0);
         });
 
