@@ -78,12 +78,13 @@ void MidiInputPort::open (int deviceNumber)
     openNumber = deviceNumber;
     device = nullptr;
 
-    if (deviceNumber == 0)
-        return;
+    if (deviceNumber != 0)
+        device =
+            devices->openInput (deviceNumber - 1, [this] (auto& message) { receive (message); });
 
-    device = devices->openInput (deviceNumber - 1, [this] (auto& message) { receive (message); });
+    isOpen = device != nullptr;
 
-    if (device == nullptr)
+    if (deviceNumber != 0 && ! isOpen)
         events.send ({ EventId::Error, Texts::getInstance().errorMidiOpenDeviceFailed.value() });
 }
 

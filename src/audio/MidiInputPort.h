@@ -4,6 +4,7 @@
 #include "core/Service.h"
 
 #include <array>
+#include <atomic>
 #include <functional>
 #include <juce_core/juce_core.h>
 
@@ -51,6 +52,7 @@ struct MidiInputPort : Service
     }
 
     MidiDevices* devices = &MidiDevices::getSystem();
+    std::atomic<bool> isOpen { false }; // the chosen device can be missing
 
 private:
     void receive (const MidiDevices::Message&);

@@ -50,6 +50,13 @@ void OscilloscopeProcessor::follow (const WaveOsc& osc, bool showsFollower, int 
     if (std::exchange (oneShot, nextOneShot) != nextOneShot && sweepsOnce)
         clear();
 
+    // So would an older scale's picture, beyond a sweep that is cut short. A tempo may waver.
+    if (osc.cyclesSinceRestart == 0 && std::abs (osc.frequency - drawnRate) > 0.01 * drawnRate)
+    {
+        drawnRate = osc.frequency;
+        clear();
+    }
+
     for (size_t i = 0; i < layers.size(); ++i)
     {
         layers[i].rate = float (osc.frequency);

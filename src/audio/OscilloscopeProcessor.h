@@ -38,4 +38,5 @@ private:
     SampleDelay sidechainDelay, envelopeInputDelay;
     StateListener editorListener;
     const WaveOsc* oneShot = nullptr; // whose shot is shown; none: sweep follows sweep
+    double drawnRate = 0;             // of the sweeps in the picture, roughly
 };

@@ -39,9 +39,12 @@ struct BandLinking::SectionLink : AbstractBroadcaster<StateModelListener>::Liste
 
     void stateChanged (StateUpdateContext context, StateModel& changed) override
     {
+        // A drag that began while they were linked may end after a load has parted them
+        const auto reachesOthers = isOn.value || context.kind == UpdateKind::GestureEnds;
+
         if (&changed == &isOn)
             followSwitch (context);
-        else if (isOn.value && ! context.has (StateUpdateContext::derived) && isOwn (context))
+        else if (reachesOthers && ! context.has (StateUpdateContext::derived) && isOwn (context))
             for (const auto& group : groups)
                 if (std::find (group.begin(), group.end(), &changed) != group.end())
                     copyToOthers (group, changed, context);

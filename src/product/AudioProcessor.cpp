@@ -180,6 +180,9 @@ bool AudioProcessor::isBusesLayoutSupported (const BusesLayout& layout) const
 
 void AudioProcessor::prepareToPlay (double sampleRate, int maxBlockSize)
 {
+    if (! (sampleRate >= 1e3 && sampleRate <= 1e6)) // some buffers would have no size, or no end
+        sampleRate = 44100;
+
     guard ([&] {
         const juce::ScopedLock timerWaits (getCallbackLock());
         instance.audioMath.prepare (sampleRate, maxBlockSize);
@@ -274,7 +277,7 @@ void AudioProcessor::process (juce::AudioBuffer<float>& buffer, juce::MidiBuffer
     takeMidi (midi, 0, numSamples); // also in a block without samples
 
     // What a device sends comes a block late: the LFOs make up for it
-    const auto midiDelay = state.midi.inDevice.value == 0 ? 0 : numSamples;
+    const auto midiDelay = instance.midiInput.isOpen && ! isNonRealtime() ? numSamples : 0;
     clock.advance (midiDelay);
 
     for (int offset = 0; offset < numSamples; offset += maxSubBlockSize)
@@ -316,7 +319,7 @@ void AudioProcessor::takeMidi (juce::MidiBuffer& midi, int offset, int numSample
     if (offset == 0)
     {
         instance.midiInput.read (settings.inChannel.value, [&] (const auto& message) {
-            if (usesDevice)
+            if (usesDevice && ! isNonRealtime())
                 take (message.data(), 0);
         });
 

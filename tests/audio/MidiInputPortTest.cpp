@@ -1,6 +1,7 @@
 #include "audio/MidiInputPort.h"
 
 #include "core/Events.h"
+#include "product/PlayedPlugin.h"
 
 #include <gtest/gtest.h>
 
@@ -70,4 +71,41 @@ TEST (MidiInputPort, tellsOnceThatADeviceIsMissing)
     queue.drain();
     EXPECT_EQ (errors.count, 1);
     EXPECT_EQ (devices.numOpened, 1);
+}
+
+TEST (MidiInputPort, movesTheWavesOnlyWhileItsDeviceIsHeard)
+{
+    FakeMidiDevices devices;
+    PlayedPlugin plugin;
+    auto& lastNote =
+        plugin.instance.sharedObjects.getLastNote (ModrixId::Volume, 0, Defs::Band::Mid);
+    plugin.instance.midiInput.devices = &devices;
+    plugin.add (ModrixId::Volume);
+    setRampWave (
+        plugin.document.volume.bands[Defs::Band::Mid].volume.lfo.wave); // over 96000 samples
+    plugin.load();
+
+    const struct
+    {
+        int device; // the second is not there
+        bool isOffline, isHeard;
+    } cases[] = { { 0, false, false }, { 2, false, false }, { 1, false, true },
+                  { 1, true, false },  { 1, false, true },  { 0, false, false } };
+
+    for (const auto& c : cases)
+    {
+        SCOPED_TRACE (&c - cases);
+        plugin.live.midi.inDevice.setValue (c.device);
+        plugin.processor->timerCallback();
+        plugin.processor->setNonRealtime (c.isOffline);
+
+        if (c.device == 1)
+            devices.play ({ 0x90, 60, 100 });
+
+        lastNote = 0;
+        plugin.beats = 1;
+        const auto phase = plugin.play (steady (512)).channels[0][16];
+        EXPECT_NEAR (phase * 96000, c.isHeard ? 24512 : 24000, 10);
+        EXPECT_EQ (lastNote, c.isHeard ? 60 : 0);
+    }
 }

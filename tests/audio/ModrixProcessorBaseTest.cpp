@@ -260,6 +260,19 @@ TEST (ModuleLatencies, areWhatTheHostIsTold)
     }
 }
 
+TEST (ModuleRates, areThoseThatAudioCanHave)
+{
+    PlayedPlugin plugin;
+    addEverything (plugin);
+    plugin.load();
+
+    for (const auto rate : { 0.0, 1.0, 999.0, -44100.0, HUGE_VAL, std::nan (""), 1000.0, 1e6 })
+    {
+        plugin.processor->prepareToPlay (rate, 512);
+        EXPECT_TRUE (isFinite (plugin.play (noise (6000)))) << rate;
+    }
+}
+
 TEST (ModuleDocuments, leaveTheOutputFiniteWhateverTheirNumbers)
 {
     constexpr auto huge = std::numeric_limits<float>::max();

@@ -159,6 +159,33 @@ TEST_F (Oscilloscopes, keepThePictureOfAOneShotUnlessTheFollowerIsOn)
     EXPECT_EQ (getColumn (Layer::Input, 0.5), 0) << "is the shot of another wave";
 }
 
+TEST_F (Oscilloscopes, showNoShotThatNeverWas)
+{
+    show (ModrixId::Volume, LfoTriggerMode::OneShot);
+    load();
+    addNote (0);
+    play (steady (6000, 0.5f));
+
+    // Beyond a shot that is cut short is an older one, if that had the same scale
+    for (const auto& [newTempo, levelBeyond] : { std::pair (120.1, 0.5f), { 60.0, 0.0f } })
+    {
+        tempo = newTempo;
+        addNote (0);
+        play (steady (3000, 0.2f));
+        EXPECT_EQ (getColumn (Layer::Input, 0.1), 0.2f);
+        EXPECT_EQ (getColumn (Layer::Input, 0.75), levelBeyond);
+    }
+
+    for (const auto mode : { LfoTriggerMode::Free, LfoTriggerMode::OneShot })
+    {
+        live.volume.bands[Defs::Band::Mid].volume.lfo.triggerMode.setValue (mode);
+        play (steady (1000));
+    }
+
+    for (const auto& column : shared.oscilloscopeLayers[int (Layer::Input)].channels[0])
+        ASSERT_EQ (column.max, 0) << "without a trigger";
+}
+
 TEST_F (Oscilloscopes, haveTheHostsTransportBesideThem)
 {
     tempo = 133;

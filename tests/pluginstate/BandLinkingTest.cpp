@@ -111,6 +111,18 @@ TEST_F (BandLinkings, letTheHostAutomateTheMidBandAlone)
     EXPECT_EQ (hosts[2].takeHeard(), "( 0.25 )");
 }
 
+TEST_F (BandLinkings, endADragThatALoadHasUnlinked)
+{
+    const auto loaded = std::make_shared<PluginState> (sides.preferences);
+    loaded->filter.linkLfosInSections[1].setValue (false);
+
+    auto& speed = getLfo (sides.user, 0).speed;
+    speed.beginGesture();
+    sides.userUpdates.load (loaded);
+    speed.endGesture();
+    EXPECT_EQ (hosts[1].takeHeard(), "( )");
+}
+
 TEST_F (BandLinkings, leaveLoadedBandsAsTheyAre)
 {
     const auto loaded = std::make_shared<PluginState> (sides.preferences);

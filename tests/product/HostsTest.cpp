@@ -425,9 +425,11 @@ TEST (HostsThatPlay, findNoLockInABlock)
     pan.triggerMode.setValue (LfoTriggerMode::Loop);
     pan.triggerSource.setValue (LfoTriggerSource::Audio);
     plugin.document.audioTriggering.useSidechain.setValue (true);
+    plugin.document.triggerSmoothing.setValue (false);
 
     plugin.play (steady (512));
     plugin.load();
+    plugin.live.triggerSmoothing.setValue (true); // a new latency; a slow load takes its own along
     constexpr size_t numBlocks = 200;
     const auto input = steady (512 * numBlocks);
 

@@ -34,6 +34,7 @@ TEST (Notifications, showTheMostImportantAndThenTheNewest)
     EXPECT_EQ (shownAfter (show, Kind::MissingNoise), Kind::MissingNoise);
     EXPECT_EQ (shownAfter (show, Kind::NoAudioTriggers), Kind::NoAudioTriggers);
     EXPECT_EQ (shownAfter (show, Kind::GlobalSidechainActive), Kind::NoAudioTriggers);
+    EXPECT_EQ (notificationText (notifications.current.back()), "No audio triggers found");
     EXPECT_EQ (shownAfter (show, Kind::LatencyChanged), Kind::LatencyChanged);
     EXPECT_EQ (shownAfter (show, Kind::MissingNoise), Kind::LatencyChanged);
     EXPECT_EQ (notifications.current.size(), 4u);

@@ -50,11 +50,15 @@ void WaveOsc::stop()
     cyclesSinceRestart = never;
 }
 
-void WaveOsc::setPhase (double cycles) { phase = wrap (cycles); }
+void WaveOsc::setPhase (double cycles)
+{
+    phase = wrap (cycles);
+    cyclesSinceRestart = never;
+}
 
 void WaveOsc::advance (int n)
 {
-    setPhase (phase + n * getIncrement());
+    phase = wrap (phase + n * getIncrement());
     cyclesSinceRestart += n * getIncrement();
 }
 

@@ -172,6 +172,8 @@ TEST (EnvelopeFollowers, areHeardAsTheirFiltersLeaveTheSignalAndInTimeWithTheOut
     {
         SCOPED_TRACE (&c - cases);
         PlayedPlugin plugin;
+        plugin.add (ModrixId::Pitch);
+        plugin.document.pitch.bands[mid].mix.setValue (0);
         plugin.add (ModrixId::Pan);
         plugin.document.pan.split.lowFrequencyParameter.setValue (0.7f);
         auto& follower = plugin.document.pan.bands[c.band].pan.envelopeFollower;
@@ -180,7 +182,7 @@ TEST (EnvelopeFollowers, areHeardAsTheirFiltersLeaveTheSignalAndInTimeWithTheOut
         follower.hpCutoff.setValue (c.hpCutoff);
         follower.lpCutoff.setValue (c.lpCutoff);
 
-        // The audio trigger's latency lies before the module, and the padding behind it
+        // The latency of Pitch and the audio trigger lies before the module, the padding behind it
         auto& lfo = plugin.document.pan.bands[c.band].pan.lfo;
         lfo.triggerMode.setValue (LfoTriggerMode::Loop);
         lfo.triggerSource.setValue (LfoTriggerSource::Audio);
@@ -190,7 +192,11 @@ TEST (EnvelopeFollowers, areHeardAsTheirFiltersLeaveTheSignalAndInTimeWithTheOut
 
         EXPECT_GT (getPeakAtEnd (output), c.lowest);
         EXPECT_LT (getPeakAtEnd (output), c.highest);
-        EXPECT_TRUE (&c != cases || output == input);
+
+        if (c.isFree && c.hpCutoff == 0 && c.lpCutoff == 1)
+        {
+            EXPECT_TRUE (output == (c.useSidechain ? sidechain : input));
+        }
     }
 }
 

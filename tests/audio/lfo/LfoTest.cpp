@@ -250,6 +250,14 @@ TEST (Lfos, areSmoothedByTwoLowPasses)
     setSquareWave (plugin.lfo.wave);
     plugin.lfo.smoothing.setValue (0.75f);
     plugin.load();
+
+    for (const auto sampleRate : { 96000, 48000 }) // what it has worked out for one fits no other
+    {
+        plugin.processor->prepareToPlay (sampleRate, 512);
+        plugin.play (steady (512));
+    }
+
+    plugin.beats = 0;
     const auto values = plugin.playPhases (20000);
     const auto rate = 5.9949 * 2.5752 * std::exp2 (13 * 0.25) / 48000;
 
