@@ -9,7 +9,7 @@ struct DawParameterUpdateFactory;
 struct BandLinking
 {
     /** Each tree has a linking of its own. Only that of the message side knows the parameters,
-       which exist already. */
+        which exist already. */
     explicit BandLinking (PluginState& state,
                           const DawParameterUpdateFactory* parameters = nullptr);
     ~BandLinking();
