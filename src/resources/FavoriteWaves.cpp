@@ -9,12 +9,6 @@
 namespace
 {
 constexpr int exportVersion = 1;
-
-juce::var readJsonFile (const juce::File& file)
-{
-    const auto size = file.getSize();
-    return size == 0 || size > 10000000 ? juce::var() : parseJsonFile (file.loadFileAsString());
-}
 } // namespace
 
 FavoriteWaves::FavoriteWaves() : FavoriteWaves (getAppDataFolder().getChildFile ("favoriteWaves"))

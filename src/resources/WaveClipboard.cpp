@@ -11,7 +11,7 @@ bool WaveClipboard::isEmpty()
         hasContent = false;
     else if (time != lastModified)
     {
-        const auto copied = waveFromJson (parseJsonFile (file.loadFileAsString()));
+        const auto copied = waveFromJson (readJsonFile (file));
         hasContent = copied != nullptr;
         if (hasContent)
             wave.setFrom (*copied);

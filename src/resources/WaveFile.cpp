@@ -3,6 +3,9 @@
 #include "core/SafeFile.h"
 #include "resources/BinaryObject.h"
 
+#include <set>
+#include <string_view>
+
 namespace
 {
 std::optional<int> getInt (const juce::var& value, int low, int high)
@@ -79,28 +82,47 @@ std::unique_ptr<WaveStateModel> waveFromJson (const juce::var& json)
 
 juce::var parseJsonFile (const juce::String& text)
 {
-    int depth = 0;
-    juce::juce_wchar quote = 0; // that has opened the string which is being read
-    auto isEscaped = false;
+    // JUCE's parser calls itself for every bracket, and some thousands would overflow the stack. It
+    // also compares each new name with all others. A full export has some 20 and 200,000 values.
+    constexpr int maxDepth = 100, maxValues = 500000;
+    constexpr size_t maxNames = 200;
 
-    // JUCE's parser calls itself for every bracket: some thousands would overflow the stack
-    for (const auto c : text)
+    const std::string_view json (text.toRawUTF8(), text.getNumBytesAsUTF8());
+    std::string_view lastString;
+    std::set<std::string_view> names;
+    int depth = 0, numValues = 0;
+
+    for (size_t i = 0; i < json.size(); ++i)
     {
-        if (std::exchange (isEscaped, false))
-            continue;
+        const auto c = json[i];
+        const auto opens = c == '[' || c == '{';
 
-        if (quote != 0)
+        if (c == '"' || c == '\'')
         {
-            isEscaped = c == '\\';
-            quote = c == quote ? 0 : quote;
+            const auto start = i;
+
+            while (++i < json.size() && json[i] != c)
+                i += json[i] == '\\';
+
+            lastString = json.substr (start, i - start);
         }
-        else if (c == '"' || c == '\'')
-            quote = c;
-        else if ((depth += (c == '[' || c == '{') - (c == ']' || c == '}')) > 100)
+        else if (c == ':')
+            names.insert (lastString);
+
+        depth += opens - (c == ']' || c == '}');
+        numValues += opens || c == ',';
+
+        if (depth > maxDepth || numValues > maxValues || names.size() > maxNames)
             return {};
     }
 
     return juce::JSON::parse (text);
+}
+
+juce::var readJsonFile (const juce::File& file)
+{
+    const auto size = file.getSize();
+    return size == 0 || size > 10000000 ? juce::var() : parseJsonFile (file.loadFileAsString());
 }
 
 bool writeJsonFile (const juce::File& file, const juce::var& json)

@@ -15,6 +15,7 @@ std::unique_ptr<WaveStateModel> waveFromJson (const juce::var& json);
 
 /** The value in a text that may come from anywhere, or void when there is none. */
 juce::var parseJsonFile (const juce::String& text);
+juce::var readJsonFile (const juce::File& file);
 
 /** Returns false and leaves the old file as it is when something goes wrong. */
 bool writeJsonFile (const juce::File& file, const juce::var& json);

@@ -60,8 +60,24 @@ TEST (WaveFile, refusesWhatIsNoWave)
     EXPECT_EQ (waveFromJson (parseJsonFile ("7")), nullptr);
     EXPECT_EQ (waveFromJson (parseJsonFile (juce::String::repeatedString ("[", 1000000))), nullptr);
 
+    EXPECT_TRUE (
+        parseJsonFile ("[" + juce::String::repeatedString ("0,", 1000000) + "0]").isVoid());
+
     const auto closing = juce::String::repeatedString ("]", 100000);
     for (const auto& text : { "\"" + closing + "\"", "'\\'" + closing + "'" })
         EXPECT_TRUE (
             parseJsonFile ("[" + text + "," + closing.replaceCharacter (']', '[')).isVoid());
+}
+
+TEST (WaveFile, ignoresAHundredUnknownNamesButNotAThousand)
+{
+    juce::String head ("'version': 1, 'waveSize': 8192");
+
+    for (const auto& [numNames, isWave] : { std::pair (100, true), { 1000, false } })
+    {
+        for (int i = 0; i < numNames; ++i)
+            head << ", 'name " << i << "': 0";
+
+        EXPECT_EQ (read ("", head) != nullptr, isWave) << numNames;
+    }
 }

@@ -1,6 +1,6 @@
 #include "library/sync/HttpTransfer.h"
 
-#include <mutex>
+#include <atomic>
 #include <optional>
 #include <thread>
 
@@ -48,23 +48,11 @@ struct Transfer
 
     bool open (const juce::URL& url, bool isPost)
     {
-        std::unique_lock lock (cancelling);
-
         if (isCancelled)
             return false;
 
         stream.emplace (url, isPost);
-        lock.unlock();
         return stream->withConnectionTimeout (30000).withNumRedirectsToFollow (0).connect (nullptr);
-    }
-
-    void cancel()
-    {
-        const std::lock_guard lock (cancelling);
-        isCancelled = true;
-
-        if (stream)
-            stream->cancel();
     }
 
     void run (const juce::URL& url, HttpMethod method, size_t maxBytes)
@@ -77,7 +65,7 @@ struct Transfer
         juce::MemoryOutputStream body (reply.body, false);
         char piece[16384];
 
-        while (! reply.isTooLong)
+        while (! reply.isTooLong && ! isCancelled)
         {
             const auto size = stream->read (piece, sizeof (piece));
 
@@ -91,8 +79,7 @@ struct Transfer
         reply.isComplete = juce::int64 (body.getDataSize()) == announced;
     }
 
-    std::mutex cancelling; // guards the flag, and the change from one stream to the next
-    bool isCancelled = false;
+    std::atomic<bool> isCancelled { false };
     std::optional<juce::WebInputStream> stream;
     HttpReply reply;
     juce::WaitableEvent isDone { true };
@@ -140,8 +127,8 @@ juce::String findRedirectTarget (const juce::String& from, const juce::String& l
     return server + path.upToLastOccurrenceOf ("/", false, false) + "/" + to;
 }
 
-// A cancelled stream doesn't wake at once everywhere: with curl it sleeps on for a second, under
-// Wine until its time-out. So it has a thread that needs nothing of the instance, and can be left.
+// A stream may wait for its server until the time-out, and closing it on Windows for the end of the
+// reply. So all of it happens on a thread that needs nothing of the instance, and can be left.
 HttpReply transferByHttp (const juce::URL& url, HttpMethod method, size_t maxBytes)
 {
     const auto transfer = std::make_shared<Transfer>();
@@ -156,6 +143,7 @@ HttpReply transferByHttp (const juce::URL& url, HttpMethod method, size_t maxByt
             transfer->reply.isTooLong = true;
         }
 
+        transfer->stream.reset();
         transfer->isDone.signal();
     });
 
@@ -164,7 +152,7 @@ HttpReply transferByHttp (const juce::URL& url, HttpMethod method, size_t maxByt
         if (! juce::Thread::currentThreadShouldExit())
             continue;
 
-        transfer->cancel();
+        transfer->isCancelled = true;
 
         if (! transfer->isDone.wait (cancelMilliseconds))
         {

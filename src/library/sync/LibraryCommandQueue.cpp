@@ -42,10 +42,11 @@ juce::StringArray makeRow (const Table& table, const juce::String& key, const ju
 
 void LibraryCommand::applyTo (Database& database, const Table& table) const
 {
+    if (command == newBegin || command == deleteRow)
+        database.execute (table.remove (table.hasKey (rowKey, rowSubkey)));
+
     if (command == newBegin)
         database.execute (table.insert (makeRow (table, rowKey, rowSubkey)));
-    else if (command == deleteRow)
-        database.execute (table.remove (table.hasKey (rowKey, rowSubkey)));
     else if (command == newPart || command == updateColumn)
     {
         const auto* known = table.findColumn (column);

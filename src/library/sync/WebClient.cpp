@@ -42,22 +42,27 @@ juce::URL createRequest (const juce::String& service, const juce::String& action
           { "data2", base64Encode (packed.getData(), packed.getDataSize()) } });
 }
 
-/** None when it is too long, is no text, or doesn't fit its checksum. */
+/** None when it is too long, is no text, doesn't fit its checksum, or the thread should exit. */
 std::optional<juce::String> unpackReply (std::string_view data, std::string_view checksum,
                                          size_t maxBytes)
 {
     const auto packed = base64Decode (data);
     juce::MemoryInputStream packedStream (packed, false);
     juce::GZIPDecompressorInputStream unpacker (packedStream);
-    juce::MemoryOutputStream bytes;
+    std::string bytes; // a stream of JUCE's would be copied anew for each MB
+    char piece[16384];
 
-    if (size_t (bytes.writeFromInputStream (unpacker, juce::int64 (maxBytes) + 1)) > maxBytes)
-        return {};
+    for (int size; (size = unpacker.read (piece, sizeof (piece))) > 0;)
+    {
+        bytes.append (piece, size_t (size));
 
-    bytes.writeByte (0);
-    const auto* utf8 = static_cast<const char*> (bytes.getData());
+        if (bytes.size() > maxBytes || juce::Thread::currentThreadShouldExit())
+            return {};
+    }
 
-    if (! juce::CharPointer_UTF8::isValidString (utf8, int (bytes.getDataSize())))
+    const auto* utf8 = bytes.c_str();
+
+    if (! juce::CharPointer_UTF8::isValidString (utf8, int (bytes.size())))
         return {};
 
     // The service sums up as many bytes as the text has characters

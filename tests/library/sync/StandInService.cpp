@@ -75,6 +75,10 @@ StandInService::~StandInService()
 {
     ends = true;
     thread.join();
+
+    for (auto& sender : endless)
+        sender.join();
+
     ProductInfo::webService = formerAddress;
 }
 
@@ -138,7 +142,9 @@ void StandInService::talkTo (std::unique_ptr<juce::StreamingSocket> client)
         auto text =
             "HTTP/1.1 " + std::to_string (reply.status) + " Status\r\nConnection: close\r\n";
 
-        if (reply.manner != Reply::withoutLength)
+        if (reply.manner == Reply::neverEnds)
+            text += "Transfer-Encoding: chunked\r\n";
+        else if (reply.manner != Reply::withoutLength)
             text += "Content-Length: " + std::to_string (reply.body.size() + isPartial) + "\r\n";
 
         if (! reply.location.empty())
@@ -149,6 +155,14 @@ void StandInService::talkTo (std::unique_ptr<juce::StreamingSocket> client)
 
     if (reply.manner == Reply::stalls || reply.manner == Reply::stallsInBody)
         stalled.push_back (std::move (client));
+
+    if (reply.manner == Reply::neverEnds)
+        endless.emplace_back ([this, to = std::move (client)] {
+            const auto chunk = "4000\r\n" + std::string (0x4000, 'x') + "\r\n";
+
+            while (! ends && to->write (chunk.data(), int (chunk.size())) > 0)
+                continue;
+        });
 
     ++numRequests;
 }

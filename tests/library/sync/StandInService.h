@@ -23,7 +23,8 @@ struct StandInService
             cutShort,
             hangsUp,
             stalls,
-            stallsInBody
+            stallsInBody,
+            neverEnds
         } manner = whole;
         std::string location {};
     };
@@ -64,6 +65,7 @@ private:
     std::function<std::optional<Reply> (Fields&)> interceptor;
     std::vector<Fields> requests;
     std::vector<std::unique_ptr<juce::StreamingSocket>> stalled;
+    std::vector<std::thread> endless;
 
     juce::StreamingSocket listener;
     juce::String formerAddress;

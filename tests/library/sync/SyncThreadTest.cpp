@@ -158,7 +158,10 @@ TEST_F (SyncThreads, whatTheUserChangesMeanwhileIsKeptAndSentNextTime)
             "queue") // takes the place, and the id, of the row that is being sent
             controller.renamePreset (renamed, "Second");
         if (request["action"] == "get_db")
+        {
             controller.deletePreset (deleted);
+            addToService ("Added"); // the same that the user saves next
+        }
         if (request["action"] == "get_files")
             added = plugin.add ("Added");
         return {};

@@ -173,7 +173,8 @@ TEST (WebClientThreads, anInstanceClosesWithinASecondWhateverTheServiceDoes)
 {
     for (const auto& reply :
          { ServiceReply { "", 200, ServiceReply::stalls },
-           ServiceReply { "x", 200, ServiceReply::stallsInBody }, StandInService::say ("HOLD\n1") })
+           ServiceReply { "x", 200, ServiceReply::stallsInBody },
+           ServiceReply { "", 200, ServiceReply::neverEnds }, StandInService::say ("HOLD\n1") })
     {
         StandInService service;
         service.intercept ([&] (auto&) { return reply; });
@@ -182,7 +183,10 @@ TEST (WebClientThreads, anInstanceClosesWithinASecondWhateverTheServiceDoes)
         TestLibrary plugin (home);
 
         for (auto* web : { &plugin.library.sync.web, &plugin.library.updateCheck.web })
+        {
             web->wait = [web] (int milliseconds) { web->worker.wait (milliseconds); };
+            web->maxReplyBytes = 100000;
+        }
 
         plugin.library.sync.startSync();
         plugin.library.updateCheck.start();
