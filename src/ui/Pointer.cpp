@@ -7,6 +7,15 @@ static juce::MouseInputSource getMouse()
 
 juce::Point<float> Pointer::getPosition() const { return getMouse().getScreenPosition(); }
 
+juce::Point<float> Pointer::getPressPosition() const
+{
+#if JUCE_LINUX
+    return getPosition(); // the events are off until JUCE hears that the host has moved the editor
+#else
+    return getMouse().getLastMouseDownPosition();
+#endif
+}
+
 void Pointer::moveTo (juce::Point<float> position) { getMouse().setScreenPosition (position); }
 
 void Pointer::hide (juce::Component& over) { show (over, juce::MouseCursor::NoCursor); }

@@ -9,6 +9,7 @@
 struct Pointer : Service
 {
     virtual juce::Point<float> getPosition() const;
+    juce::Point<float> getPressPosition() const;
     virtual void moveTo (juce::Point<float>);
 
     /** These two take effect at once, also while a button is held. */

@@ -9,13 +9,6 @@ static void holdTip (juce::Component* target, bool shouldHold)
         control->holdTip (shouldHold);
 }
 
-/** As JUCE's menus judge it: by the events, and by the system in case those go elsewhere. */
-static bool isMouseButtonHeld()
-{
-    return juce::ModifierKeys::currentModifiers.isAnyMouseButtonDown() ||
-           juce::ModifierKeys::getCurrentModifiersRealtime().isAnyMouseButtonDown();
-}
-
 PopupCloseClickAbsorber::~PopupCloseClickAbsorber()
 {
     if (numOpenMenus > 0)
@@ -40,7 +33,7 @@ void PopupCloseClickAbsorber::show (juce::PopupMenu menu, const juce::PopupMenu:
     toFront (false);
     setVisible (true);
 
-    openingPosition = pointer.getPosition(); // a quick drag is elsewhere when the menu is made
+    const auto pressed = pointer.getPressPosition();
     menu.showMenuAsync (options, [self = SafePointer (this), owner = target, ownCycle = ++cycle,
                                   onResult = std::move (onResult)] (int id) {
         if (self == nullptr)
@@ -54,44 +47,35 @@ void PopupCloseClickAbsorber::show (juce::PopupMenu menu, const juce::PopupMenu:
             onResult (id);
     });
 
-    if (isMouseButtonHeld())
-        shieldMenuFromOpeningPress();
-}
+    const auto mouse = juce::Desktop::getInstance().getMainMouseSource();
 
-/** A menu without room beside its button lies over it, and JUCE takes a slow release there for a
-    choice. While the menu fails hit tests, JUCE believes that the pointer hasn't reached it yet. */
-void PopupCloseClickAbsorber::shieldMenuFromOpeningPress()
-{
-    shieldedMenu = getCurrentlyModalComponent();
-
-    if (shieldedMenu == nullptr)
-        return;
-
-    shieldedMenu->setInterceptsMouseClicks (false, false);
-    openingMilliseconds = juce::Time::getMillisecondCounter();
-
-    // Behind a menu, nobody is told of a drag. Where JUCE's own timer sees the moved pointer first,
-    // the menu overlooks it for a while.
-    startTimer (1);
-}
-
-void PopupCloseClickAbsorber::timerCallback()
-{
-    constexpr float tremblePixels = 4;
-    constexpr juce::uint32 doubleClickMilliseconds = 500; // its second press means the button too
-
-    if (shieldedMenu != nullptr)
+    // Without room beside its button, the menu lies over it
+    if (auto* window = getCurrentlyModalComponent(); window != nullptr && mouse.isDragging())
     {
-        const auto age = juce::Time::getMillisecondCounter() - openingMilliseconds;
-
-        if ((age < doubleClickMilliseconds || isMouseButtonHeld()) &&
-            pointer.getPosition().getDistanceFrom (openingPosition) <= tremblePixels)
-            return;
-
-        shieldedMenu->setInterceptsMouseClicks (true, true);
+        const auto centre = window->getLocalPoint (nullptr, pressed).roundToInt();
+        openingClick.setBounds (juce::Rectangle (8, 8).withCentre (centre));
+        openingClick.lastPress = mouse.getLastMouseDownTime();
+        window->addAndMakeVisible (openingClick);
     }
+}
 
-    stopTimer();
+void PopupCloseClickAbsorber::OpeningClickAbsorber::mouseMove (const juce::MouseEvent& e)
+{
+    // JUCE makes up moves of a pointer that stands still, at the time of the clock
+    if (e.getPosition() != getLocalBounds().getCentre())
+        hideAfterDoubleClick (e);
+}
+
+void PopupCloseClickAbsorber::OpeningClickAbsorber::mouseDown (const juce::MouseEvent& e)
+{
+    hideAfterDoubleClick (e); // the menu hears of the press next, and finds the entry
+    lastPress = e.eventTime;
+}
+
+void PopupCloseClickAbsorber::OpeningClickAbsorber::hideAfterDoubleClick (const juce::MouseEvent& e)
+{
+    if (e.eventTime - lastPress > juce::RelativeTime::milliseconds (500))
+        setVisible (false);
 }
 
 void PopupCloseClickAbsorber::endPress()

@@ -7,7 +7,7 @@ struct Pointer;
 /** Shows the editor's menus. It covers its parent meanwhile, so that the click which closes a menu
     reaches no control, and it holds the tip of the menu's target. The click or double click that
     opens a menu chooses nothing unless the pointer moves. */
-struct PopupCloseClickAbsorber : juce::Component, juce::Timer
+struct PopupCloseClickAbsorber : juce::Component
 {
     explicit PopupCloseClickAbsorber (const Pointer& mouse) : pointer (mouse)
     {
@@ -27,16 +27,25 @@ struct PopupCloseClickAbsorber : juce::Component, juce::Timer
     void mouseExit (const juce::MouseEvent&) override { endPress(); }
 
 private:
-    void shieldMenuFromOpeningPress();
-    void timerCallback() override;
+    /** Lies unseen on a menu, where the pointer was pressed: JUCE finds no entry there. It goes
+        when the pointer moves or presses later than in a double click, judged by the times of the
+        events: a busy host delivers them late. */
+    struct OpeningClickAbsorber : juce::Component
+    {
+        void mouseMove (const juce::MouseEvent&) override;
+        void mouseDown (const juce::MouseEvent&) override;
+        void hideAfterDoubleClick (const juce::MouseEvent&);
+
+        juce::Time lastPress;
+    };
+
     void endPress();
     void close();
     void uncover();
 
     const Pointer& pointer;
-    SafePointer<Component> target, shieldedMenu;
-    juce::Point<float> openingPosition;
-    juce::uint32 openingMilliseconds = 0;
+    OpeningClickAbsorber openingClick;
+    SafePointer<Component> target;
     std::function<void()> onUncovered;
     int cycle = 0; // what an earlier menu has posted must leave a later one alone
     int numOpenMenus = 0;

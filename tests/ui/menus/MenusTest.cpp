@@ -157,30 +157,44 @@ TEST_F (Menus, ignoreTheClickThatOpensThemUnlessThePointerHasMoved)
     button.onClick = [this] {
         CallbackPopupMenu menu (ui);
         menu.addItem ("a", [this] { log << "a "; });
-        show (menu);
 
         // As where it has no room: over the button, with its item under the pointer
-        getWindow().setCentrePosition (user.pointer.position.roundToInt());
+        const auto position = user.pointer.position.roundToInt();
+        menu.showMenuAsync (
+            juce::PopupMenu::Options().withTargetComponent (&button).withTargetScreenArea (
+                { position.x - 10, position.y - 20, 20, 1 }));
     };
 
-    // No waiting for timers: a menu closes when another test's window comes to the front
-    const auto menuSeesPointerMovedBy = [this] (float pixels) {
-        user.pointer.position.x += pixels;
-        static_cast<juce::Timer&> (ui.menus).timerCallback();
-        return getWindow().contains (getWindow().getLocalPoint (nullptr, user.pointer.position));
+    // The menu has a window of its own, which the user's events don't reach
+    const auto findEntryByPress = [this] (int milliseconds, int pixelsAside) {
+        using Source = juce::MouseInputSource;
+        auto& menu = getWindow();
+        const auto spot =
+            menu.getLocalPoint (nullptr, user.pointer.position).translated (float (pixelsAside), 0);
+        const auto send = [&] (int buttons) {
+            menu.getPeer()->handleMouseEvent (Source::mouse, spot, buttons, Source::defaultPressure,
+                                              Source::defaultOrientation,
+                                              user.pointer.time.toMilliseconds());
+        };
+
+        user.wait (milliseconds);
+        send (UiDriver::left);
+        const auto entry = menu.getComponentAt (spot)->getAccessibilityHandler()->getTitle();
+
+        if (entry.isNotEmpty())
+            juce::PopupMenu::dismissAllActiveMenus();
+
+        send (0);
+        return entry;
     };
 
     user.click (button);
-    EXPECT_FALSE (menuSeesPointerMovedBy (0)) << "in a double click";
-    juce::Thread::sleep (600);
-    EXPECT_TRUE (menuSeesPointerMovedBy (0));
-    user.click (other);
+    ASSERT_EQ (findEntryByPress (400, 0), "") << "in a double click";
+    ASSERT_EQ (findEntryByPress (400, 1), "") << "in a triple click";
+    EXPECT_EQ (findEntryByPress (600, 0), "a");
 
-    user.press (button);
-    EXPECT_FALSE (menuSeesPointerMovedBy (2));
-    EXPECT_TRUE (menuSeesPointerMovedBy (8));
-    juce::PopupMenu::dismissAllActiveMenus();
-    user.release();
+    user.click (button);
+    EXPECT_EQ (findEntryByPress (100, 8), "a");
 
     user.press (button);
     juce::Thread::sleep (300); // JUCE ignores a quicker release
