@@ -14,6 +14,7 @@ using Kind = ImpulseResponseSource::Kind;
 
 /** Six minutes at 44.1 kHz, more than the largest file that is offered. */
 constexpr int maxLength = 1 << 24;
+constexpr int minFileRate = 4000; // below it can be no sound of a room
 
 struct LowShelf
 {
@@ -191,7 +192,7 @@ void ImpulseResponseMaker::load (const ImpulseResponseSource& source)
 
     auto sound = source.kind == Kind::StandardHall ? readSound (ir_standard_hall_1_wav)
                                                    : readSound (source.file);
-    if (! sound)
+    if (! sound || sound->sampleRate < minFileRate)
         return;
     if (source.kind == Kind::UserFile)
         trimSilence (sound->samples);
