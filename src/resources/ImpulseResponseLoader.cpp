@@ -41,8 +41,10 @@ struct ImpulseResponseLoader::Band
 
     explicit Band (ReverbModrixBandState& bandState) : state (bandState) {}
 
-    ReverbModrixBandState& state;      // the message side's alone
-    std::atomic<int> generation { 0 }; // counts the loads: what was asked for before one is dropped
+    ReverbModrixBandState& state; // the message side's alone
+
+    // Counts the loads and the files: what was asked for before the last one is dropped
+    std::atomic<int> generation { 0 };
 
     // Guarded by `requesting`
     Request latest;
@@ -106,6 +108,8 @@ void ImpulseResponseLoader::follow (Band& band, bool isLoad)
 
     if (! isLoad && settings == old)
         return;
+    if (! (source == old.source))
+        ++band.generation;
 
     band.latest = { settings, band.generation, isLoad };
 
@@ -149,6 +153,12 @@ void ImpulseResponseLoader::makeRequested()
 
         const auto taken = band->latest;
         hold.unlock();
+
+        // Files can be large, and the bands often play the same
+        for (const auto& other : bands)
+            if (! band->maker.hasLoaded (taken.settings.source) &&
+                other->maker.hasLoaded (taken.settings.source))
+                band->maker = other->maker;
 
         auto response = band->maker.make (taken.settings, [&] {
             return taken.generation != band->generation || worker.threadShouldExit();
