@@ -43,7 +43,7 @@ struct ImpulseResponseLoader::Band
 
     ReverbModrixBandState& state; // the message side's alone
 
-    // Counts the loads and the files: what was asked for before the last one is dropped
+    // Counts loads, files and sample rates: what was asked for before the last one is dropped
     std::atomic<int> generation { 0 };
 
     // Guarded by `requesting`
@@ -124,7 +124,10 @@ void ImpulseResponseLoader::sampleRateChanged (double rate)
     for (auto& band : bands)
         if (auto& settings = band->latest.settings;
             std::exchange (settings.sampleRate, rate) != rate && settings.source.kind != Kind::None)
+        {
+            band->latest.generation = ++band->generation;
             request (*band);
+        }
 }
 
 void ImpulseResponseLoader::request (Band& band)
