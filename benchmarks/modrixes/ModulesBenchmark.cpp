@@ -40,12 +40,11 @@ struct BusyChain : PlayedChain
         std::vector<float> samples (96000);
         std::generate (samples.begin(), samples.end(),
                        [&] { return 0.01f * (random.nextFloat() - 0.5f); });
-        const float* channels[] = { samples.data(), samples.data() };
 
         if (id == ModrixId::Reverb)
             for (auto& band : state.reverb.bands)
-                band.impulseResponse.setValue (std::make_shared<SegmentedImpulseResponseStereo> (
-                    channels, 2, int (samples.size())));
+                band.impulseResponse.setValue (
+                    std::make_shared<SegmentedImpulseResponseStereo> (samples, samples));
 
         if (id == ModrixId::Noise)
         {

@@ -194,7 +194,7 @@ void AudioProcessor::prepareToPlay (double sampleRate, int maxBlockSize)
         instance.sharedObjects.isReleased = false;
         drainAudioQueue();
         instance.chain.reset();
-        isStopped = true;
+        isStopped = isPrepared = true;
     });
     guard ([this] { waitForImpulseResponses(); });
     reportLatency();
@@ -492,7 +492,10 @@ void AudioProcessor::setStateInformation (const void* data, int size)
                 waitingDocument = nullptr;
             instance.transmitter.applyResult (result);
         });
-        waitForImpulseResponses();
+
+        if (isPrepared) // else they are made anew when the host tells its sample rate, and waits
+                        // then
+            waitForImpulseResponses();
 
         // A host that is about to render asks for the latency now
         if (isHostIdle() || isNonRealtime())

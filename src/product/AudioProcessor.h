@@ -67,6 +67,7 @@ private:
     std::optional<BandLinking> audioLinking, messageLinking;
     std::atomic<juce::uint32> lastBlockTime { 0 };
     std::atomic<bool> isStopped { true }; // prepared or released, and no block since
+    std::atomic<bool> isPrepared { false };
     std::atomic<int> reportedLatency { 0 };
     std::atomic<bool> isReportingLatency { false };
     bool isChainResting = false;

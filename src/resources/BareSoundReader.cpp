@@ -248,7 +248,8 @@ std::pair<ByteRange, ByteRange> findFlacParts (juce::InputStream& file)
 }
 
 /** In place of JUCE's, which can't be stopped: a small file can hold days of silence, or damage
-    that takes the decoder hours. */
+    that takes the decoder hours. It decodes once, so each part that is read has to follow the one
+    before. */
 struct BoundedFlacReader : juce::AudioFormatReader
 {
     BoundedFlacReader (juce::InputStream* stream, const char* format)
@@ -258,94 +259,100 @@ struct BoundedFlacReader : juce::AudioFormatReader
         sampleRate = double (fields >> 44);
         numChannels = unsigned (fields >> 41 & 7) + 1;
         bitsPerSample = unsigned (fields >> 36 & 31) + 1;
-        lengthInSamples = juce::uint32 (fields);
 
-        // A file that was written to a pipe doesn't tell its length, and a small one may claim any
-        if (lengthInSamples == 0 || lengthInSamples > input->getTotalLength())
-        {
-            const auto limit = lengthInSamples == 0 || lengthInSamples > maxSoundSamples
-                                   ? maxSoundSamples + 1
-                                   : lengthInSamples;
-            lengthInSamples = decode ({ {}, { 0, limit } }) ? std::min (pass.position, limit) : 0;
-        }
-    }
-
-    bool readSamples (int* const* channels, int numWanted, int offset, juce::int64 start,
-                      int count) override
-    {
-        std::vector<int*> destinations;
-
-        for (int c = 0; c < numWanted; ++c)
-            std::fill_n (destinations.emplace_back (channels[c] + offset), count, 0);
-
-        return decode ({ destinations, { start, start + count } });
-    }
-
-    /** One run of the decoder, from the first frame on. */
-    struct Pass
-    {
-        bool isHopeless() const { return numErrors > 1000; }
-
-        std::vector<int*> destinations;
-        juce::Range<juce::int64> wanted;
-        juce::int64 position = 0;
-        int numErrors = 0;
-    };
-
-    bool decode (Pass newPass)
-    {
-        pass = std::move (newPass);
-        input->setPosition (0);
-        const std::unique_ptr<FLAC__StreamDecoder, void (*) (FLAC__StreamDecoder*)> decoder (
-            FLAC__stream_decoder_new(), FLAC__stream_decoder_delete);
+        // Real sound takes more than a bit a sample: a small file that claims more is silent or
+        // crafted
+        const auto maxSamples = (1 << 24) + 8 * input->getTotalLength();
+        const juce::int64 claimed = juce::uint32 (fields); // 0 if it was written to a pipe
+        lengthInSamples = std::min (claimed > 0 ? claimed : maxSamples, maxSamples / numChannels);
 
         // Without a way to seek, it doesn't read again what follows each damaged frame
         if (decoder == nullptr ||
             FLAC__stream_decoder_init_stream (decoder.get(), giveBytes, nullptr, nullptr, nullptr,
                                               nullptr, takeFrame, nullptr, countError,
-                                              this) != FLAC__STREAM_DECODER_INIT_STATUS_OK)
-            return false;
-
-        FLAC__stream_decoder_process_until_end_of_stream (decoder.get());
-        return ! pass.isHopeless();
+                                              this) != FLAC__STREAM_DECODER_INIT_STATUS_OK ||
+            ! FLAC__stream_decoder_process_until_end_of_metadata (decoder.get()))
+            lengthInSamples = 0;
     }
+
+    /** Corrects the length where the file ends before it. */
+    bool readSamples (int* const* channels, int numWanted, int offset, juce::int64 start,
+                      int count) override
+    {
+        frame.resize (size_t (numWanted));
+
+        for (int done = 0; done < count;)
+        {
+            if (framePosition == frame[0].size() && ! decodeFrame())
+            {
+                lengthInSamples = start + done;
+                break;
+            }
+
+            const auto n = std::min (size_t (count - done), frame[0].size() - framePosition);
+
+            for (size_t c = 0; c < frame.size(); ++c)
+                std::copy_n (&frame[c][framePosition], n, channels[c] + offset + done);
+
+            framePosition += n;
+            done += int (n);
+        }
+
+        return ! isHopeless();
+    }
+
+private:
+    bool decodeFrame()
+    {
+        frame[0].clear();
+        framePosition = 0;
+        FLAC__stream_decoder_process_single (decoder.get());
+        return ! frame[0].empty();
+    }
+
+    bool isHopeless() const { return numErrors > 1000; }
 
     static FLAC__StreamDecoderReadStatus giveBytes (const FLAC__StreamDecoder*, FLAC__byte* bytes,
                                                     size_t* size, void* context)
     {
         auto& reader = *static_cast<BoundedFlacReader*> (context);
-        *size = reader.pass.isHopeless() ? 0 : size_t (reader.input->read (bytes, int (*size)));
+        *size = reader.isHopeless() ? 0 : size_t (reader.input->read (bytes, int (*size)));
         return *size > 0 ? FLAC__STREAM_DECODER_READ_STATUS_CONTINUE
                          : FLAC__STREAM_DECODER_READ_STATUS_END_OF_STREAM;
     }
 
     static FLAC__StreamDecoderWriteStatus takeFrame (const FLAC__StreamDecoder*,
-                                                     const FLAC__Frame* frame,
+                                                     const FLAC__Frame* decoded,
                                                      const FLAC__int32* const* channels,
                                                      void* context)
     {
-        auto& run = static_cast<BoundedFlacReader*> (context)->pass;
-        const auto& header = frame->header;
-        const auto part =
-            run.wanted.getIntersectionWith ({ run.position, run.position + header.blocksize });
+        auto& reader = *static_cast<BoundedFlacReader*> (context);
+        const auto header = decoded->header;
 
-        for (size_t c = 0; c < std::min (run.destinations.size(), size_t (header.channels)); ++c)
-            for (auto i = part.getStart(); i < part.getEnd(); ++i)
-                run.destinations[c][i - run.wanted.getStart()] = int (
-                    juce::uint32 (channels[c][i - run.position]) << (32 - header.bits_per_sample));
+        for (size_t c = 0; c < reader.frame.size(); ++c)
+        {
+            auto& samples = reader.frame[c];
+            samples.assign (header.blocksize, 0);
 
-        run.position += header.blocksize;
-        return run.position < run.wanted.getEnd() ? FLAC__STREAM_DECODER_WRITE_STATUS_CONTINUE
-                                                  : FLAC__STREAM_DECODER_WRITE_STATUS_ABORT;
+            for (size_t i = 0; c < header.channels && i < samples.size(); ++i)
+                samples[i] = int (juce::uint32 (channels[c][i]) << (32 - header.bits_per_sample));
+        }
+
+        return FLAC__STREAM_DECODER_WRITE_STATUS_CONTINUE;
     }
 
     static void countError (const FLAC__StreamDecoder*, FLAC__StreamDecoderErrorStatus,
                             void* context)
     {
-        ++static_cast<BoundedFlacReader*> (context)->pass.numErrors;
+        ++static_cast<BoundedFlacReader*> (context)->numErrors;
     }
 
-    Pass pass;
+    const std::unique_ptr<FLAC__StreamDecoder, void (*) (FLAC__StreamDecoder*)> decoder {
+        FLAC__stream_decoder_new(), FLAC__stream_decoder_delete
+    };
+    std::vector<std::vector<int>> frame; // the channels that are read
+    size_t framePosition = 0;            // up to here they have been
+    int numErrors = 0;
 };
 
 FormatReader createFlacReader (FileStream file)

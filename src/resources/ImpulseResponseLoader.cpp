@@ -41,8 +41,10 @@ struct ImpulseResponseLoader::Band
 
     explicit Band (ReverbModrixBandState& bandState) : state (bandState) {}
 
-    ReverbModrixBandState& state;      // the message side's alone
-    std::atomic<int> generation { 0 }; // counts the loads: what was asked for before one is dropped
+    ReverbModrixBandState& state; // the message side's alone
+
+    // Counts loads, files and sample rates: what was asked for before the last one is dropped
+    std::atomic<int> generation { 0 };
 
     // Guarded by `requesting`
     Request latest;
@@ -106,6 +108,8 @@ void ImpulseResponseLoader::follow (Band& band, bool isLoad)
 
     if (! isLoad && settings == old)
         return;
+    if (! (source == old.source))
+        ++band.generation;
 
     band.latest = { settings, band.generation, isLoad };
 
@@ -120,7 +124,10 @@ void ImpulseResponseLoader::sampleRateChanged (double rate)
     for (auto& band : bands)
         if (auto& settings = band->latest.settings;
             std::exchange (settings.sampleRate, rate) != rate && settings.source.kind != Kind::None)
+        {
+            band->latest.generation = ++band->generation;
             request (*band);
+        }
 }
 
 void ImpulseResponseLoader::request (Band& band)
@@ -149,6 +156,12 @@ void ImpulseResponseLoader::makeRequested()
 
         const auto taken = band->latest;
         hold.unlock();
+
+        // Files can be large, and the bands often play the same
+        for (const auto& other : bands)
+            if (! band->maker.hasLoaded (taken.settings.source) &&
+                other->maker.hasLoaded (taken.settings.source))
+                band->maker = other->maker;
 
         auto response = band->maker.make (taken.settings, [&] {
             return taken.generation != band->generation || worker.threadShouldExit();

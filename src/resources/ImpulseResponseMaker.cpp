@@ -9,11 +9,11 @@
 
 namespace
 {
-using Buffer = juce::AudioBuffer<float>;
+using Channels = std::vector<float>[2];
 using Kind = ImpulseResponseSource::Kind;
 
-/** Six minutes at 44.1 kHz, more than the largest file that is offered. */
-constexpr int maxLength = 1 << 24;
+constexpr double maxLength = 1 << 24; // the longest are shorter up to a sample rate of 192 kHz
+constexpr int minFileRate = 4000;     // below it can be no sound of a room
 
 struct LowShelf
 {
@@ -57,20 +57,19 @@ struct HighShelf
 
 /** Each channel gets a fresh copy of the filter. */
 template <typename Filter>
-void filterChannels (Buffer& response, const Filter& fresh)
+void filterChannels (Channels& response, const Filter& fresh)
 {
-    for (int c = 0; c < 2; ++c)
+    for (auto& samples : response)
     {
         auto filter = fresh;
-        auto* const x = response.getWritePointer (c);
 
-        for (int i = 0; i < response.getNumSamples(); ++i)
-            x[i] = filter (x[i]);
+        for (auto& x : samples)
+            x = filter (x);
     }
 }
 
 /** Stretching moves the spectrum too: this gives back the lows or highs that have moved away. */
-void compensateStretch (Buffer& response, float stretch, float sampleRate, double fileRate)
+void compensateStretch (Channels& response, float stretch, float sampleRate, double fileRate)
 {
     if (std::abs (stretch - 1) < 0.0001f)
         return;
@@ -83,7 +82,7 @@ void compensateStretch (Buffer& response, float stretch, float sampleRate, doubl
 }
 
 /** Users' files are mostly far louder than a room: neither peak nor energy may pass 1. */
-void limitLevel (Buffer& response)
+void limitLevel (juce::AudioBuffer<float>& response)
 {
     const auto length = response.getNumSamples();
     const auto rms =
@@ -95,10 +94,11 @@ void limitLevel (Buffer& response)
 }
 
 /** Returns the length that can still be heard. */
-int applyDecay (Buffer& response, float decayTime, float sampleRate)
+int applyDecay (Channels& response, float decayTime, float sampleRate)
 {
-    auto *const left = response.getWritePointer (0), *const right = response.getWritePointer (1);
-    auto length = response.getNumSamples();
+    auto *const left = response[0].data(), *const right = response[1].data();
+    const auto fullLength = int (response[0].size());
+    auto length = fullLength;
 
     while (length > 1 &&
            std::max (std::abs (left[length - 1]), std::abs (right[length - 1])) < silenceThreshold)
@@ -107,28 +107,27 @@ int applyDecay (Buffer& response, float decayTime, float sampleRate)
     if (decayTime == 1)
         return length;
 
-    const DecayEnvelope envelope { decayTime, response.getNumSamples(), 0.012f * sampleRate,
+    const DecayEnvelope envelope { decayTime, fullLength, 0.012f * sampleRate,
                                    0.1f * sampleRate / float (length) };
     return length - envelope.process (left, right, length);
 }
 
 /** A gated response always has two seconds. Returns that length. */
-int applyGate (Buffer& response, float decayTime, float sampleRate)
+int applyGate (Channels& response, float decayTime, float sampleRate)
 {
     const auto length = juce::roundToInt (2 * sampleRate);
     const auto fade = juce::roundToInt (0.2f * sampleRate);
     const auto hold =
         std::max (0, juce::roundToInt (reverbGateToSeconds (decayTime) * sampleRate) - fade);
-    response.setSize (2, length, true, true);
 
-    for (int c = 0; c < 2; ++c)
+    for (auto& x : response)
     {
-        auto* const x = response.getWritePointer (c);
+        x.resize (size_t (length));
 
         for (auto i = hold; i < length; ++i)
         {
             const auto w = std::max (0.0f, 1 - float (i - hold) / float (std::max (fade, 1)));
-            x[i] *= w * w * (3 - 2 * w);
+            x[size_t (i)] *= w * w * (3 - 2 * w);
         }
     }
 
@@ -151,47 +150,57 @@ ImpulseResponseMaker::make (const ImpulseResponseSettings& settings,
 {
     const juce::ScopedNoDenormals noDenormals;
 
-    if (! (settings.source == loadedSource) || loaded.samples.getNumSamples() == 0)
+    if (! hasLoaded (settings.source))
         load (settings.source);
-    if (loaded.samples.getNumSamples() == 0 || isOvertaken())
+    if (loaded == nullptr || isOvertaken())
         return nullptr;
 
     const auto stretch = reverbSizeToStretch (settings.stretchFactor);
     const auto rate = stretch * settings.sampleRate;
     const auto limits = settings.limitsUserFiles && settings.source.kind == Kind::UserFile;
 
-    if (rate != resampled.sampleRate || limits != isLimited)
+    if (resampled == nullptr || rate != resampled->sampleRate || limits != isLimited)
         resample (rate, limits);
-    if (resampled.samples.getNumSamples() == 0 || isOvertaken())
+    if (isOvertaken())
         return nullptr;
 
-    auto shaped = resampled.samples;
+    const auto& samples = resampled->samples;
+    Channels shaped;
+
+    for (int c = 0; c < 2; ++c)
+        shaped[c].assign (samples.getReadPointer (c),
+                          samples.getReadPointer (c) + samples.getNumSamples());
+
     const auto sampleRate = float (settings.sampleRate);
-    compensateStretch (shaped, stretch, sampleRate, loaded.sampleRate);
+    compensateStretch (shaped, stretch, sampleRate, loaded->sampleRate);
     const auto length =
         (settings.isGated ? applyGate : applyDecay) (shaped, settings.decayTime, sampleRate);
 
     if (isOvertaken())
         return nullptr;
 
-    auto response = std::make_shared<SegmentedImpulseResponseStereo> (
-        shaped.getArrayOfReadPointers(), 2, shaped.getNumSamples());
-    const auto peak = getPeak (resampled.samples);
+    auto response = std::make_shared<SegmentedImpulseResponseStereo> (std::move (shaped[0]),
+                                                                      std::move (shaped[1]));
+    const auto peak = getPeak (samples);
     response->displayGain = peak > 0 ? 1 / peak : 1;
     response->length = length;
-    response->partitionSize = getPartitionSize (loaded.samples.getNumSamples());
+    response->partitionSize = getPartitionSize (loaded->samples.getNumSamples());
     return response;
+}
+
+bool ImpulseResponseMaker::hasLoaded (const ImpulseResponseSource& source) const
+{
+    return loaded != nullptr && loadedSource == source;
 }
 
 void ImpulseResponseMaker::load (const ImpulseResponseSource& source)
 {
     loadedSource = source;
-    loaded = {};
-    resampled = {};
+    loaded = resampled = nullptr;
 
     auto sound = source.kind == Kind::StandardHall ? readSound (ir_standard_hall_1_wav)
                                                    : readSound (source.file);
-    if (! sound)
+    if (! sound || sound->sampleRate < minFileRate)
         return;
     if (source.kind == Kind::UserFile)
         trimSilence (sound->samples);
@@ -203,31 +212,24 @@ void ImpulseResponseMaker::load (const ImpulseResponseSource& source)
     if (isMono)
         samples.copyFrom (1, 0, samples, 0, 0, samples.getNumSamples());
 
-    loaded = std::move (*sound);
+    loaded = std::make_shared<const Sound> (std::move (*sound));
 }
 
 void ImpulseResponseMaker::resample (double rate, bool limits)
 {
-    const auto speed = loaded.sampleRate / rate;
-    const auto length = std::ceil (loaded.samples.getNumSamples() / speed);
-    resampled = {};
-
-    if (! (length >= 1 && length <= maxLength))
-        return;
-
-    auto& samples = resampled.samples;
+    const auto& source = loaded->samples;
+    const auto speed = loaded->sampleRate / rate;
+    const auto length = int (std::min (std::ceil (source.getNumSamples() / speed), maxLength));
+    Sound sound { { 2, length }, rate };
+    auto& samples = sound.samples;
 
     if (speed == 1)
-        samples = loaded.samples;
+        samples = source;
     else
-    {
-        samples.setSize (2, int (length));
-
         for (int c = 0; c < 2; ++c)
-            juce::LagrangeInterpolator().process (speed, loaded.samples.getReadPointer (c),
-                                                  samples.getWritePointer (c), int (length),
-                                                  loaded.samples.getNumSamples(), 0);
-    }
+            juce::LagrangeInterpolator().process (speed, source.getReadPointer (c),
+                                                  samples.getWritePointer (c), length,
+                                                  source.getNumSamples(), 0);
 
     // More samples add up to more: the reverb is as loud at every rate
     if (const auto gain = float (44100 / rate); std::abs (1 - gain) > 0.0001f)
@@ -235,6 +237,6 @@ void ImpulseResponseMaker::resample (double rate, bool limits)
     if (limits)
         limitLevel (samples);
 
-    resampled.sampleRate = rate;
+    resampled = std::make_shared<const Sound> (std::move (sound));
     isLimited = limits;
 }

@@ -34,9 +34,11 @@ struct ImpulseResponseSettings
 };
 
 /** Reads, resamples, shapes and partitions impulse responses. It keeps what the slow first steps
-    have made, for the next response. */
+    have made, for the next response. A copy shares it. */
 struct ImpulseResponseMaker
 {
+    bool hasLoaded (const ImpulseResponseSource&) const;
+
     /** Null when the source has no usable sound, or when isOvertaken says so between two steps. */
     std::shared_ptr<SegmentedImpulseResponseStereo> make (const ImpulseResponseSettings& settings,
                                                           const std::function<bool()>& isOvertaken);
@@ -46,7 +48,6 @@ private:
     void resample (double rate, bool limits);
 
     ImpulseResponseSource loadedSource;
-    Sound loaded;    // stereo
-    Sound resampled; // its rate is 0 while it is out of date
+    std::shared_ptr<const Sound> loaded, resampled; // stereo; null while there is none
     bool isLimited = false;
 };

@@ -9,6 +9,9 @@ namespace
 {
 using Reader = std::unique_ptr<juce::AudioFormatReader>;
 
+constexpr juce::int64 partLength = 1 << 16;
+constexpr double maxSeconds = 30, maxNoiseSeconds = 15 * 60;
+
 bool isAudible (const juce::AudioBuffer<float>& samples)
 {
     const auto isSane = [] (float x) { return std::abs (x) < 1e6f; };
@@ -21,22 +24,41 @@ bool isAudible (const juce::AudioBuffer<float>& samples)
     return getPeak (samples) > silenceThreshold;
 }
 
-std::optional<Sound> readSamples (const Reader& reader, int numChannelsWanted)
+/** No more than so many seconds at 96 kHz, above that fewer. Where it is cut off, it fades out. */
+std::optional<Sound> readSamples (const Reader& reader, int numChannelsWanted, double numSeconds)
 {
     if (reader == nullptr)
         return {};
 
-    const auto length = reader->lengthInSamples;
     const auto numChannels = std::min (int (reader->numChannels), numChannelsWanted);
+    const auto limit = juce::int64 (numSeconds * std::min (reader->sampleRate, 96000.0));
+    auto length = std::min (reader->lengthInSamples, limit);
 
-    if (length <= 0 || length > maxSoundSamples / numChannels)
+    if (length <= 0)
         return {};
 
     Sound sound { { numChannels, int (length) }, reader->sampleRate };
-    sound.samples.clear();
+    auto& samples = sound.samples;
 
-    if (! reader->read (sound.samples.getArrayOfWritePointers(), numChannels, 0, int (length)) ||
-        ! isAudible (sound.samples))
+    // A FLAC can claim to be longer than it is: what it doesn't fill of the memory costs nothing
+    for (juce::int64 start = 0; start < length; start += partLength)
+    {
+        const auto count = int (std::min (partLength, length - start));
+        juce::AudioBuffer<float> part (samples.getArrayOfWritePointers(), numChannels, int (start),
+                                       count);
+
+        if (! reader->read (part.getArrayOfWritePointers(), numChannels, start, count))
+            return {};
+
+        length = std::min (length, reader->lengthInSamples);
+    }
+
+    samples.setSize (numChannels, int (length), true);
+
+    if (const auto fadeLength = int (length / 100); length < reader->lengthInSamples)
+        samples.applyGainRamp (int (length) - fadeLength, fadeLength, 1, 0);
+
+    if (! isAudible (samples))
         return {};
 
     return sound;
@@ -57,20 +79,20 @@ struct Dither
 
 std::optional<Sound> readSound (const juce::File& file)
 {
-    return readSamples (createBareSoundReader (file), maxSoundChannels);
+    return readSamples (createBareSoundReader (file), maxSoundChannels, maxSeconds);
 }
 
 std::optional<Sound> readSound (const BinaryObject& wavFile)
 {
     auto* const stream = new juce::MemoryInputStream (wavFile.data, size_t (wavFile.size), false);
     return readSamples (Reader (juce::WavAudioFormat().createReaderFor (stream, true)),
-                        maxSoundChannels);
+                        maxSoundChannels, maxSeconds);
 }
 
 std::optional<NoiseSamples> readNoise (const juce::File& file)
 {
     const auto reader = createBareSoundReader (file);
-    const auto sound = readSamples (reader, 2);
+    const auto sound = readSamples (reader, 2, maxNoiseSeconds);
 
     if (! sound || sound->samples.getNumSamples() < 2 || sound->sampleRate > 192000)
         return {};
@@ -101,5 +123,5 @@ void trimSilence (juce::AudioBuffer<float>& samples)
             if (std::abs (samples.getSample (c, end - 1)) > silenceThreshold)
                 length = end;
 
-    samples.setSize (samples.getNumChannels(), length, true);
+    samples.setSize (samples.getNumChannels(), length, true, false, true);
 }

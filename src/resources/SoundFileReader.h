@@ -14,13 +14,14 @@ struct Sound
 };
 
 // Sound files come from anywhere. There is no result for one that is missing, is neither WAV, AIFF
-// nor FLAC, is damaged, silent or too long to be held, or has samples that are no number or
-// absurdly loud. Any thread but the audio thread.
+// nor FLAC, is damaged or silent, or has samples that are no number or absurdly loud. Any thread
+// but the audio thread.
 
+/** The first half minute, enough for any impulse response. */
 std::optional<Sound> readSound (const juce::File& file);
 std::optional<Sound> readSound (const BinaryObject& wavFile);
 
-/** The first two channels, in 16 bits. */
+/** The first quarter of an hour of the first two channels, in 16 bits. */
 std::optional<NoiseSamples> readNoise (const juce::File& file);
 
 /** Cuts off the end in which all channels are silent. */

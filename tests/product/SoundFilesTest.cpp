@@ -178,6 +178,17 @@ TEST_F (SoundFilesOnThreads, followTheNewestSettings)
     band.impulseResponseFile.setValue (standardHallFile);
     EXPECT_TRUE (playUntilResponseHas (88200));
 
+    // Another file overtakes the one before, even if that is ready
+    addSound ("long.wav", 1 << 20);
+    band.gatedMode.setValue (false);
+    band.impulseResponseFile.setValue (idOf (reverbs, "a.wav"));
+    instance.soundFiles->impulseResponseLoader.finish();
+    band.impulseResponseFile.setValue (idOf (reverbs, "long.wav"));
+    instance.messageQueue.drain();
+    playBlock();
+    EXPECT_EQ (getResponseLength(), 88200);
+    band.impulseResponseFile.setValue (standardHallFile);
+
     // What is made already doesn't outlive a load, also one that doesn't wait
     band.decayTime.setValue (0.5f);
     instance.soundFiles->impulseResponseLoader.finish();

@@ -126,9 +126,26 @@ TEST_F (ImpulseResponseMakers, neverHandOutTheFileBefore)
     EXPECT_EQ (make()->samples[0][0], 0.25f);
 }
 
-TEST_F (ImpulseResponseMakers, refuseWhatResamplingWouldMakeHuge)
+TEST_F (ImpulseResponseMakers, keepHalfAMinuteOfALongFileAndFadeIt)
 {
-    const auto samples = makeSamples (1, 100000, [] (int, int) { return 0.5f; });
-    settings.source = { Kind::UserFile, writeSound (folder / "slow.wav", samples, 1) };
-    EXPECT_EQ (make(), nullptr);
+    const auto samples = makeSamples (1, 31 * 8000, [] (int, int) { return 0.1f; });
+    settings.source = { Kind::UserFile, writeSound (folder / "song.wav", samples, 8000) };
+    settings.sampleRate = 8000;
+    settings.limitsUserFiles = false;
+
+    const auto x = make()->samples[0];
+    EXPECT_NEAR (double (x.size()) / 8000, 30, 0.01);
+    EXPECT_FLOAT_EQ (x[29 * 8000], x[0]);
+    EXPECT_NEAR (x.back(), 0, 0.001);
+}
+
+TEST_F (ImpulseResponseMakers, refuseFilesOfNoUsefulRate)
+{
+    const auto samples = makeSamples (1, 1000, [] (int, int) { return 0.5f; });
+
+    for (const auto rate : { 1, 3999, 4000 })
+    {
+        settings.source = { Kind::UserFile, writeSound (folder / "slow.wav", samples, rate), rate };
+        EXPECT_EQ (make() != nullptr, rate == 4000) << rate;
+    }
 }

@@ -139,6 +139,27 @@ TEST_F (SoundFileReader, readsNoisesAtTheirLevel)
     EXPECT_FALSE (readNoise (writeSound (folder / "short.wav", makeSamples (1, 1, sampleAt))));
 }
 
+TEST_F (SoundFileReader, boundsTheLengthOfNoises)
+{
+    const auto getLength = [] (const juce::File& file) {
+        return readNoise (file).value().channels[0].size();
+    };
+
+    // Sixteen minutes
+    EXPECT_EQ (getLength (writeSound (folder / "long.wav", makeSamples (1, 96000, sampleAt), 100)),
+               90000u);
+
+    // A quarter of an hour in 130 kB, written to a pipe
+    const auto samples = makeSamples (1, 4000, [] (int, int) { return 0.5f; });
+    const auto bytes = getBytes (writeSound (folder / "a.flac", samples, 44100, 16));
+    const std::string flac (bytes.begin(), bytes.end());
+    const auto frame = flac.substr (flac.find ("\xff\xf8", 42));
+    const auto small =
+        flac.substr (0, 22) + bigEndian (0) + flac.substr (26) + repeat (frame, 9000);
+    (folder / "small.flac").replaceWithData (small.data(), small.size());
+    EXPECT_LT (getLength (folder / "small.flac"), 20'000'000u);
+}
+
 TEST_F (SoundFileReader, refusesWhatIsNoSound)
 {
     for (const auto bad : { NAN, INFINITY, 1e30f, 0.0f })

@@ -32,9 +32,8 @@ struct OurReverb
 {
     OurReverb (std::vector<float> response, int size) : blockSize (size)
     {
-        const float* const channels[] = { response.data() };
         convolution.setImpulseResponse (
-            std::make_shared<SegmentedImpulseResponseStereo> (channels, 1, int (response.size())));
+            std::make_shared<SegmentedImpulseResponseStereo> (response, response));
         for (size_t i = 0; i < response.size() + 2 * period; i += size_t (blockSize))
             process (int (i) % period);
     }

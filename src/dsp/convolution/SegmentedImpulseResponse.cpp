@@ -86,25 +86,20 @@ SegmentedImpulseResponse::SegmentedImpulseResponse (const float* samples, int nu
             std::transform (samples + begin, samples + end, partition.begin(),
                             [&] (float x) { return x / float (stage.blockSize); });
 
-            AlignedFloats spectrum (2 * partition.size());
-            stages[s].input.push_back ({ spectrum });
+            stages[s].input.push_back ({ AlignedFloats (2 * partition.size()) });
+            auto& spectrum = stages[s].spectra.emplace_back (2 * partition.size());
             fft.forward (partition.data(), nullptr, spectrum.data());
-            stages[s].spectra.push_back (std::move (spectrum));
         }
     }
 }
 
-SegmentedImpulseResponseStereo::SegmentedImpulseResponseStereo (const float* const* channels,
-                                                                int numChannels, int numSamples)
-    : length (numSamples)
+SegmentedImpulseResponseStereo::SegmentedImpulseResponseStereo (std::vector<float> leftSamples,
+                                                                std::vector<float> rightSamples)
+    : samples { std::move (leftSamples), std::move (rightSamples) },
+      length (int (samples[0].size()))
 {
-    const float* const sources[] = { channels[0], channels[numChannels > 1 ? 1 : 0] };
-
-    for (int c = 0; c < 2; ++c)
-        samples[c].assign (sources[c], sources[c] + numSamples);
-
-    left = std::make_shared<SegmentedImpulseResponse> (sources[0], numSamples);
-    right = std::make_shared<SegmentedImpulseResponse> (sources[1], numSamples);
+    left = std::make_shared<SegmentedImpulseResponse> (samples[0].data(), length);
+    right = std::make_shared<SegmentedImpulseResponse> (samples[1].data(), length);
 }
 
 int getPartitionSize (int numFileSamples)

@@ -69,8 +69,9 @@ struct SegmentedImpulseResponse : Deletable
 /** A stereo impulse response, ready to be convolved and shown. */
 struct SegmentedImpulseResponseStereo : Deletable
 {
-    /** A mono response serves both channels. */
-    SegmentedImpulseResponseStereo (const float* const* channels, int numChannels, int numSamples);
+    /** Of as many samples on the right as on the left. */
+    SegmentedImpulseResponseStereo (std::vector<float> leftSamples,
+                                    std::vector<float> rightSamples);
 
     std::shared_ptr<SegmentedImpulseResponse> left, right;
 

@@ -25,9 +25,8 @@ struct PatientDisposer : Disposer
 
 std::shared_ptr<SegmentedImpulseResponseStereo> makeResponse (const StereoSignal& samples)
 {
-    const float* const channels[] = { samples.channels[0].data(), samples.channels[1].data() };
-    return std::make_shared<SegmentedImpulseResponseStereo> (channels, 2,
-                                                             int (samples.channels[0].size()));
+    return std::make_shared<SegmentedImpulseResponseStereo> (samples.channels[0],
+                                                             samples.channels[1]);
 }
 
 /** Noise that dies away over its length. */

@@ -50,11 +50,9 @@ void PlayedModule::setNoise (const NoiseModrixNoiseDefinition& noise)
 
 void PlayedModule::setImpulseResponse (const StereoSignal& response)
 {
-    const float* channels[] = { response.channels[0].data(), response.channels[1].data() };
-
     for (auto& band : live.reverb.bands)
         band.impulseResponse.setValue (std::make_shared<SegmentedImpulseResponseStereo> (
-            channels, 2, int (response.channels[0].size())));
+            response.channels[0], response.channels[1]));
 }
 
 ControlPort BandScene::getPort (int section, int start, int count, int lateBy) const

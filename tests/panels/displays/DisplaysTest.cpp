@@ -152,9 +152,8 @@ TEST_F (Displays, driveCurveColoursWhatTheInputReachesAndLetsThatSink)
 TEST_F (Displays, impulseResponseViewMovesTheSoundFromLeftToRightAndScalesItByTheVolume)
 {
     const std::vector<float> samples (1510, 1.0f);
-    const float* channels[] = { samples.data() };
     auto& view = root.add<ImpulseResponseView> ({ 0, 0, 150, 56 }, response, *shared);
-    response.setValue (std::make_shared<SegmentedImpulseResponseStereo> (channels, 1, 1510));
+    response.setValue (std::make_shared<SegmentedImpulseResponseStereo> (samples, samples));
 
     // A column for each ten samples, and a burst that was played fifty columns ago
     OscilloscopeLayerProcessor layer { shared->impulseResponseLayer };
