@@ -493,8 +493,8 @@ void AudioProcessor::setStateInformation (const void* data, int size)
             instance.transmitter.applyResult (result);
         });
 
-        if (isPrepared) // else they are made anew when the host tells its sample rate, and waits
-                        // then
+        // Before the host has told its sample rate, they would only be made for another one
+        if (isPrepared)
             waitForImpulseResponses();
 
         // A host that is about to render asks for the latency now

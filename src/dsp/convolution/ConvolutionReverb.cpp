@@ -24,10 +24,8 @@ void ConvolutionReverb::process (StereoPort& audio, float preDelaySeconds, const
     if (audio.isSilent (count, 0)) // the ring counts constant blocks as silence
         audio.setConstant (0);
 
-    // A turning knob asks for another delay in every block, but each fade ends first.
-    if (! preDelay.isRunning())
-        preDelay.select (
-            int (std::min (double (delayBuffer.size), double (preDelaySeconds) * sampleRate)));
+    preDelay.select (
+        int (std::min (double (delayBuffer.size), double (preDelaySeconds) * sampleRate)));
 
     delayBuffer.write (audio, count);
     delayBuffer.readDelayed (audio, count, *preDelay.current);
