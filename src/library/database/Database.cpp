@@ -5,7 +5,8 @@
 namespace
 {
 constexpr int maxAttempts = 11;
-constexpr int maxSteps = 10000000; // of a statement: with 200,000 presets some take 5 million
+constexpr int maxSteps = 10000000;  // of a statement: with 200,000 presets some take 5 million
+constexpr int maxBytes = 200000000; // in the rows of a query: 200,000 presets have 15 million
 
 bool isBusy (int code) { return code == SQLITE_BUSY || code == SQLITE_LOCKED; }
 
@@ -105,13 +106,21 @@ Database::Failure Database::runOnce (const Sql& sql, Rows& rows)
     for (int i = 0; i < sql.values.size() && code == SQLITE_OK; ++i)
         code = sqlite3_bind_text (statement, i + 1, sql.values[i].toRawUTF8(), -1, nullptr);
 
+    juce::int64 numBytes = 0;
+
     if (code == SQLITE_OK)
         while ((code = sqlite3_step (statement)) == SQLITE_ROW)
         {
             auto& row = rows.emplace_back();
 
             for (int column = 0; column < sqlite3_column_count (statement); ++column)
+            {
                 row.add (readText (statement, column));
+                numBytes += sqlite3_column_bytes (statement, column);
+            }
+
+            if (numBytes > maxBytes)
+                sqlite3_interrupt (handle);
         }
 
     if (code != SQLITE_DONE)

@@ -124,7 +124,10 @@ TEST_F (Databases, runNothingEndlessThatAFileBringsAlong)
     EXPECT_TRUE (insert ("kept"));
     EXPECT_FALSE (database.query ("SELECT * FROM v"));
     EXPECT_FALSE (database.query (endless));
-    EXPECT_EQ (errors.joinIntoString (";"), "access to view \"v\" prohibited;interrupted");
+    EXPECT_FALSE (database.query ("WITH RECURSIVE c(x) AS (SELECT 1 UNION ALL SELECT x + 1 FROM c) "
+                                  "SELECT hex(zeroblob(10000000)) FROM c LIMIT 15"));
+    EXPECT_EQ (errors.joinIntoString (";"),
+               "access to view \"v\" prohibited;interrupted;interrupted");
 }
 
 #if ! JUCE_WINDOWS // it lets nobody move an open file
