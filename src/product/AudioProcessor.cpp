@@ -64,6 +64,7 @@ AudioProcessor::AudioProcessor()
     instance.transmitter.applyResult (newDocument);
 
     prepareToPlay (instance.audioMath.sampleRate, instance.audioMath.maxBlockSize);
+    isPrepared = false; // the host has yet to do it
     startTimer (timerMilliseconds);
 }
 

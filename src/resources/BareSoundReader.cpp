@@ -304,7 +304,9 @@ struct BoundedFlacReader : juce::AudioFormatReader
 private:
     bool decodeFrame()
     {
-        frame[0].clear();
+        for (auto& samples : frame)
+            samples.clear();
+
         framePosition = 0;
         FLAC__stream_decoder_process_single (decoder.get());
         return ! frame[0].empty();
@@ -329,14 +331,13 @@ private:
         auto& reader = *static_cast<BoundedFlacReader*> (context);
         const auto header = decoded->header;
 
+        // Silence for damaged frames comes together with the next good one
         for (size_t c = 0; c < reader.frame.size(); ++c)
-        {
-            auto& samples = reader.frame[c];
-            samples.assign (header.blocksize, 0);
-
-            for (size_t i = 0; c < header.channels && i < samples.size(); ++i)
-                samples[i] = int (juce::uint32 (channels[c][i]) << (32 - header.bits_per_sample));
-        }
+            for (size_t i = 0; i < header.blocksize; ++i)
+                reader.frame[c].push_back (
+                    c < header.channels
+                        ? int (juce::uint32 (channels[c][i]) << (32 - header.bits_per_sample))
+                        : 0);
 
         return FLAC__STREAM_DECODER_WRITE_STATUS_CONTINUE;
     }

@@ -130,9 +130,29 @@ TEST_F (SoundFilesOnThreads, areThereForTheFirstBlockWithTheMessageThreadBlocked
     }
 }
 
+TEST_F (SoundFilesOnThreads, areMadeOnceTheSampleRateIsKnown)
+{
+    addSound ("a.wav", 1 << 18);
+    const auto project = makeProject ("a.wav");
+    auto hasWaited = true;
+
+    // On a busy machine the thread that makes them may be done before the load
+    for (int i = 0; i < 30 && hasWaited; ++i)
+    {
+        load (project);
+        hasWaited = getResponseLength() > 0;
+    }
+
+    EXPECT_FALSE (hasWaited);
+    processor.prepareToPlay (88200, 64);
+    playBlock();
+    EXPECT_EQ (getResponseLength(), 1 << 19);
+}
+
 TEST_F (SoundFilesOnThreads, followANewRateWhileTheEditorsThreadIsBlocked)
 {
     addSound ("a.wav", 20000);
+    processor.prepareToPlay (44100, 64);
     load (makeProject ("a.wav"));
     auto& shown = instance.messageState.reverb.bands[mid].impulseResponse;
     instance.messageState.metaData.editorOpen.setValue (true);
@@ -206,6 +226,7 @@ TEST_F (SoundFilesOnThreads, thatCannotBeHadAreSilentAndKeepTheirNames)
 {
     addSound ("good.wav", 1000);
     const auto outside = "../" + reverbs.path.getFileName().toStdString() + "/good.wav";
+    processor.prepareToPlay (44100, 64);
 
     for (const auto* name : { outside.c_str(), "late.wav" })
     {

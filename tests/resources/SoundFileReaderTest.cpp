@@ -255,6 +255,14 @@ TEST_F (SoundFileReader, bearsSomeDamageAmongFlacFramesButNotAny)
 
     EXPECT_TRUE (read ("a.flac", withCutFrames (1)));
     EXPECT_FALSE (read ("a.flac", withCutFrames (100000)));
+
+    // What follows the damage stays in its place
+    const auto samples = makeSamples (2, 20000, sampleAt);
+    auto bytes = getBytes (writeSound (folder / "b.flac", samples, 44100, 16));
+    bytes[bytes.getSize() / 2] ^= 1;
+    const auto damaged = read ("b.flac", { bytes.begin(), bytes.end() });
+    ASSERT_TRUE (damaged && damaged->samples.getNumSamples() == 20000);
+    EXPECT_NEAR (damaged->samples.getSample (1, 19999), sampleAt (1, 19999), 0.001f);
 }
 
 TEST_F (SoundFileReader, believesNoLengthThatAHeaderClaims)
