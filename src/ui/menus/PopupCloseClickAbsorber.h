@@ -34,7 +34,11 @@ private:
     struct OpeningClickAbsorber : juce::Component
     {
         void mouseDown (const juce::MouseEvent&) override;
-        void mouseUp (const juce::MouseEvent& e) override { lastClick = e.eventTime; }
+        void mouseUp (const juce::MouseEvent& e) override
+        {
+            // By the clock too: what is clicked before the menu shows, it never hears of
+            lastClick = juce::jmax (e.eventTime, juce::Time::getCurrentTime());
+        }
 
         juce::Time lastClick;
     };
