@@ -13,6 +13,8 @@ PopupCloseClickAbsorber::~PopupCloseClickAbsorber()
 {
     if (numOpenMenus > 0)
         juce::PopupMenu::dismissAllActiveMenus();
+    if (target != nullptr)
+        target->removeMouseListener (&openingClick);
 }
 
 void PopupCloseClickAbsorber::show (juce::PopupMenu menu, const juce::PopupMenu::Options& options,
@@ -54,28 +56,23 @@ void PopupCloseClickAbsorber::show (juce::PopupMenu menu, const juce::PopupMenu:
     {
         const auto centre = window->getLocalPoint (nullptr, pressed).roundToInt();
         openingClick.setBounds (juce::Rectangle (8, 8).withCentre (centre));
-        openingClick.lastPress = mouse.getLastMouseDownTime();
+        openingClick.lastClick = mouse.getLastMouseDownTime();
         window->addAndMakeVisible (openingClick);
+        target->addMouseListener (&openingClick, true); // tells it of the release
     }
-}
-
-void PopupCloseClickAbsorber::OpeningClickAbsorber::mouseMove (const juce::MouseEvent& e)
-{
-    // JUCE makes up moves of a pointer that stands still, at the time of the clock
-    if (e.getPosition() != getLocalBounds().getCentre())
-        hideAfterDoubleClick (e);
 }
 
 void PopupCloseClickAbsorber::OpeningClickAbsorber::mouseDown (const juce::MouseEvent& e)
 {
-    hideAfterDoubleClick (e); // the menu hears of the press next, and finds the entry
-    lastPress = e.eventTime;
-}
+    auto* menu = getParentComponent();
 
-void PopupCloseClickAbsorber::OpeningClickAbsorber::hideAfterDoubleClick (const juce::MouseEvent& e)
-{
-    if (e.eventTime - lastPress > juce::RelativeTime::milliseconds (500))
-        setVisible (false);
+    if (menu == nullptr || e.eventTime - lastClick <= juce::RelativeTime::milliseconds (500))
+        return;
+
+    setVisible (false);
+
+    // The menu hears of the press next, but looks for an entry only where the pointer is new to it
+    menu->mouseMove (e.withNewPosition (juce::Point (-10000, -10000)));
 }
 
 void PopupCloseClickAbsorber::endPress()
@@ -99,6 +96,10 @@ void PopupCloseClickAbsorber::uncover()
 
     isPressed = false;
     holdTip (owner, false);
+
+    if (owner != nullptr)
+        owner->removeMouseListener (&openingClick);
+
     setVisible (false);
 
     if (owner != nullptr && callback)

@@ -28,15 +28,19 @@ struct PopupCloseClickAbsorber : juce::Component
 
 private:
     /** Lies unseen on a menu, where the pointer was pressed: JUCE finds no entry there. It goes
-        when the pointer moves or presses later than in a double click, judged by the times of the
-        events: a busy host delivers them late. */
+        with a press later than in a double click, judged by the times of the events, as a busy host
+        delivers them late. It counts from the last release: JUCE may take a press for as old as the
+        move before it. */
     struct OpeningClickAbsorber : juce::Component
     {
-        void mouseMove (const juce::MouseEvent&) override;
         void mouseDown (const juce::MouseEvent&) override;
-        void hideAfterDoubleClick (const juce::MouseEvent&);
+        void mouseUp (const juce::MouseEvent& e) override
+        {
+            // By the clock too: what is clicked before the menu shows, it never hears of
+            lastClick = juce::jmax (e.eventTime, juce::Time::getCurrentTime());
+        }
 
-        juce::Time lastPress;
+        juce::Time lastClick;
     };
 
     void endPress();

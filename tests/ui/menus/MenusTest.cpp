@@ -188,7 +188,9 @@ TEST_F (Menus, ignoreTheClickThatOpensThemUnlessThePointerHasMoved)
         return entry;
     };
 
-    user.click (button);
+    user.press (button);
+    user.wait (200); // as JUCE sees a quick click on a busy machine
+    user.release();
     ASSERT_EQ (findEntryByPress (400, 0), "") << "in a double click";
     ASSERT_EQ (findEntryByPress (400, 1), "") << "in a triple click";
     EXPECT_EQ (findEntryByPress (600, 0), "a");
