@@ -56,17 +56,24 @@ void PopupCloseClickAbsorber::show (juce::PopupMenu menu, const juce::PopupMenu:
     {
         const auto centre = window->getLocalPoint (nullptr, pressed).roundToInt();
         openingClick.setBounds (juce::Rectangle (8, 8).withCentre (centre));
-        openingClick.lastClick = mouse.getLastMouseDownTime();
+        openingClick.noteClick (mouse.getLastMouseDownTime());
         window->addAndMakeVisible (openingClick);
         target->addMouseListener (&openingClick, true); // tells it of the release
     }
 }
 
+void PopupCloseClickAbsorber::OpeningClickAbsorber::noteClick (juce::Time eventTime)
+{
+    lastClick = eventTime;
+    lastClickHeard = pointer.getTime();
+}
+
 void PopupCloseClickAbsorber::OpeningClickAbsorber::mouseDown (const juce::MouseEvent& e)
 {
     auto* menu = getParentComponent();
+    const auto pause = std::min (e.eventTime - lastClick, pointer.getTime() - lastClickHeard);
 
-    if (menu == nullptr || e.eventTime - lastClick <= juce::RelativeTime::milliseconds (500))
+    if (menu == nullptr || pause <= juce::RelativeTime::milliseconds (500))
         return;
 
     setVisible (false);

@@ -9,7 +9,7 @@ struct Pointer;
     opens a menu chooses nothing unless the pointer moves. */
 struct PopupCloseClickAbsorber : juce::Component
 {
-    explicit PopupCloseClickAbsorber (const Pointer& mouse) : pointer (mouse)
+    explicit PopupCloseClickAbsorber (const Pointer& mouse) : pointer (mouse), openingClick (mouse)
     {
         setAlwaysOnTop (true);
     }
@@ -29,18 +29,18 @@ struct PopupCloseClickAbsorber : juce::Component
 private:
     /** Lies unseen on a menu, where the pointer was pressed: JUCE finds no entry there. It goes
         with a press later than in a double click, judged by the times of the events, as a busy host
-        delivers them late. It counts from the last release: JUCE may take a press for as old as the
-        move before it. */
+        delivers them late, and by the clock, as clicks before the menu shows reach neither. It
+        counts from the last release: JUCE may take a press for as old as the move before it. */
     struct OpeningClickAbsorber : juce::Component
     {
-        void mouseDown (const juce::MouseEvent&) override;
-        void mouseUp (const juce::MouseEvent& e) override
-        {
-            // By the clock too: what is clicked before the menu shows, it never hears of
-            lastClick = juce::jmax (e.eventTime, juce::Time::getCurrentTime());
-        }
+        explicit OpeningClickAbsorber (const Pointer& mouse) : pointer (mouse) {}
 
-        juce::Time lastClick;
+        void mouseDown (const juce::MouseEvent&) override;
+        void mouseUp (const juce::MouseEvent& e) override { noteClick (e.eventTime); }
+        void noteClick (juce::Time eventTime);
+
+        const Pointer& pointer;
+        juce::Time lastClick, lastClickHeard; // by two clocks, whose distance nobody knows
     };
 
     void endPress();

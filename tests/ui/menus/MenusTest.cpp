@@ -193,6 +193,8 @@ TEST_F (Menus, ignoreTheClickThatOpensThemUnlessThePointerHasMoved)
     user.release();
     ASSERT_EQ (findEntryByPress (400, 0), "") << "in a double click";
     ASSERT_EQ (findEntryByPress (400, 1), "") << "in a triple click";
+    user.pointer.clockCorrection = juce::RelativeTime::milliseconds (-600);
+    ASSERT_EQ (findEntryByPress (600, 0), "") << "where a busy host hears of both clicks at once";
     EXPECT_EQ (findEntryByPress (600, 0), "a");
 
     user.click (button);
