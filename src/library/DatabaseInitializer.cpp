@@ -4,12 +4,12 @@
 #include "definitions/Preferences.h"
 #include "library/DatabaseRescue.h"
 #include "library/DatabaseUpgrade.h"
+#include "library/database/DatabaseOverwriter.h"
 #include "library/database/LibraryTables.h"
 #include "resources/DownloadList.h"
 #include "resources/FactoryArchive.h"
 #include "texts/Texts.h"
 
-#include <filesystem>
 #include <future>
 
 namespace
@@ -90,8 +90,8 @@ DatabaseInitializer::DatabaseInitializer (const juce::File& dataFolder, const Pr
 
     if (isMissing())
         callAlone (folder, [&] {
-            if (isMissing())
-                unpackFactoryLibrary();
+            if (isMissing() && getJournal (database.file).deleteFile())
+                unpackFactoryLibrary (folder);
         });
 
     // A project that is being opened doesn't wait: the next instance will see to it
@@ -104,7 +104,7 @@ DatabaseInitializer::DatabaseInitializer (const juce::File& dataFolder, const Pr
     });
 }
 
-void DatabaseInitializer::unpackFactoryLibrary()
+bool DatabaseInitializer::unpackFactoryLibrary (const juce::File& databaseFolder) const
 {
     auto archive = openFactoryArchive();
 
@@ -112,46 +112,55 @@ void DatabaseInitializer::unpackFactoryLibrary()
     const auto databaseIndex = archive.getIndexOfFileName (database.file.getFileName());
 
     if (! unpackAllBut (databaseIndex, archive, folder) ||
-        ! getJournal (database.file).deleteFile() || ! unpackEntry (archive, databaseIndex, folder))
-        return;
+        ! unpackEntry (archive, databaseIndex, databaseFolder))
+        return false;
 
     preferences.setValue (Preferences::downloadFileDialog, {});
 
-    Database fresh (database.file);
-    fresh.execute (LibraryTables::presets.update ("liked", flagToText (false), "hash != ''"));
-    fresh.execute ("VACUUM");
+    Database fresh (databaseFolder.getChildFile (database.file.getFileName()));
+    return fresh.execute (
+               LibraryTables::presets.update ("liked", flagToText (false), "hash != ''")) &&
+           fresh.execute ("VACUUM");
 }
 
 bool DatabaseInitializer::replaceDamagedFile()
 {
-    auto isReplaced = false;
+    if (hasGivenUp)
+        return false;
+
+    auto isSound = false;
 
     callAlone (folder, [&] {
-        // Somebody else may have been first: then the damage was in a file that is gone
-        isReplaced = ! isDamaged (database.file);
+        // Somebody else may have been first
+        isSound = ! isDamaged (database.file) || rescueLibrary();
+    });
 
-        if (isReplaced)
-            return;
+    hasGivenUp = ! isSound;
+    return isSound;
+}
 
-        const auto aside = folder.getNonexistentChildFile ("presets damaged", ".db");
+bool DatabaseInitializer::rescueLibrary()
+{
+    const auto workshop = folder.getChildFile ("presets rescue");
+    const auto copy = workshop.getChildFile ("damaged.db");
+    const auto fresh = workshop.getChildFile (database.file.getFileName());
+    const auto aside = folder.getNonexistentChildFile ("presets damaged", ".db");
 
-        // Renaming alone: JUCE's moveFileTo would copy a file that another process holds open
-        std::error_code error;
-        std::filesystem::rename (
-            std::filesystem::u8path (database.file.getFullPathName().toRawUTF8()),
-            std::filesystem::u8path (aside.getFullPathName().toRawUTF8()), error);
-        if (error)
-            return;
+    // What others save from here on would be lost
+    const DatabaseOverwriter overwriter (database.file);
 
-        isReplaced = true;
-        unpackFactoryLibrary();
+    workshop.deleteRecursively(); // a host that was killed may have left it
+    const auto isReplaced = overwriter.isLocked() && workshop.createDirectory() &&
+                            overwriter.copyTo (copy) && unpackFactoryLibrary (workshop) &&
+                            rescueUserContent (copy, fresh) && copy.moveFileTo (aside) &&
+                            overwriter.overwriteWith (fresh);
+    workshop.deleteRecursively();
 
-        Database damaged (aside), fresh (database.file);
-        rescueUserContent (damaged, fresh);
-
+    if (isReplaced)
         tell (Texts::getInstance().errorLibraryDamaged.format (
             { { "file", aside.getFullPathName() } }));
-    });
+    else
+        aside.deleteFile();
 
     return isReplaced;
 }

@@ -19,11 +19,15 @@ struct DatabaseInitializer
     Database database { folder.getChildFile ("presets.db") };
 
 private:
-    void unpackFactoryLibrary();
+    bool unpackFactoryLibrary (const juce::File& databaseFolder) const;
     bool replaceDamagedFile();
+    bool rescueLibrary();
     void tell (const juce::String& error);
 
     const Preferences& preferences;
     EventFactory& events;
-    std::set<juce::String> toldErrors; // the database's lock guards them
+
+    // The database's lock guards these
+    std::set<juce::String> toldErrors;
+    bool hasGivenUp = false; // a rescue takes seconds: the next instance will try again
 };

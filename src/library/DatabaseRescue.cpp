@@ -3,17 +3,30 @@
 #include "library/DatabaseController.h"
 #include "library/sync/LibraryImport.h"
 
+static const Table* const keyedTables[] = { &LibraryTables::presets, &LibraryTables::packs,
+                                            &LibraryTables::packPositions };
+
 // Damage is mostly in a few pages, and a preset that the user has saved stands in two tables
-void rescueUserContent (Database& damaged, Database& fresh)
+bool rescueUserContent (const juce::File& damagedLibrary, const juce::File& newLibrary)
 {
-    // First, as it gets a file that is cut short open
-    const auto ownPresets = damaged.salvage ("SELECT DISTINCT * FROM presets WHERE author = ''");
+    Database damaged (damagedLibrary), fresh (newLibrary);
+
+    // First, as it gets a file that is cut short open. Reading ends at a damaged page, and the
+    // user's presets mostly stand behind the factory's: so it starts from either end.
+    const juce::String ownPresets = "SELECT DISTINCT * FROM presets WHERE author = ''";
+    const Database::Rows halves[] = { damaged.salvage (ownPresets),
+                                      damaged.salvage (ownPresets + " ORDER BY rowid DESC") };
 
     // All or none: a part of them would bring back what the user has changed since
     const auto unsentChanges =
         LibraryCommandQueue { damaged }.read().value_or (std::vector<LibraryCommand>());
 
-    fresh.transaction ([&] {
+    return fresh.transaction ([&] {
+        // For thousands of look-ups; the library itself has none
+        for (const auto* table : keyedTables)
+            fresh.execute ("CREATE INDEX " + table->name + "_keys ON " + table->name + "(" +
+                           table->columns[0].name + ")");
+
         for (const auto& change : unsentChanges)
         {
             try
@@ -29,9 +42,13 @@ void rescueUserContent (Database& damaged, Database& fresh)
 
         DatabaseController controller (fresh);
 
-        for (const auto& row : ownPresets)
-            if (const auto preset = Preset::fromTexts (row);
-                controller.getPreset (preset.hash).hash.isEmpty())
-                controller.addPreset (preset);
+        for (const auto& rows : halves)
+            for (const auto& row : rows)
+                if (const auto preset = Preset::fromTexts (row);
+                    controller.getPreset (preset.hash).hash.isEmpty())
+                    controller.addPreset (preset);
+
+        for (const auto* table : keyedTables)
+            fresh.execute ("DROP INDEX " + table->name + "_keys");
     });
 }

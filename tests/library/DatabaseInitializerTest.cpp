@@ -6,6 +6,21 @@
 
 #include <thread>
 
+/** The page must not be the first of the file. */
+static void damagePageWith (const juce::String& text, const juce::File& databaseFile)
+{
+    constexpr int pageSize = 4096;
+    juce::MemoryBlock content;
+    databaseFile.loadFileAsData (content);
+
+    const auto* const bytes = text.toRawUTF8();
+    const auto found =
+        std::search (content.begin(), content.end(), bytes, bytes + text.getNumBytesAsUTF8());
+    ASSERT_NE (found, content.end());
+    std::fill_n (content.begin() + (found - content.begin()) / pageSize * pageSize, 100, 'x');
+    databaseFile.replaceWithData (content.getData(), content.getSize());
+}
+
 TEST (DatabaseInitializer, unpacksTheFactoryLibraryAtTheFirstStartOnly)
 {
     const TestHome home;
@@ -142,6 +157,78 @@ TEST (DatabaseInitializer, rescuesWhatIsLeftOfAFileThatIsCutShort)
             TestLibrary (home).read ("SELECT COUNT(*) FROM presets WHERE author = ''");
         EXPECT_GE (numRescued.getIntValue(), numPresets - (hasQueue ? 0 : pageSize / 64));
         EXPECT_TRUE (home.folder.getChildFile ("presets damaged.db").exists());
+    }
+}
+
+TEST (DatabaseInitializer, rescuesWhatStandsBeforeAndBehindADamagedPage)
+{
+    constexpr int numPresets = 300, pageSize = 4096;
+    const TestHome home;
+    const auto toName = [] (int i) { return juce::String (i).paddedLeft ('0', 32); };
+    {
+        TestLibrary before (home);
+        auto& database = before.library.database;
+
+        database.transaction ([&] {
+            for (int i = 0; i < numPresets; ++i)
+                database.execute (
+                    LibraryTables::presets.insert ({ toName (i), toName (i), "", "0", "75", "" }));
+        });
+    }
+
+    damagePageWith (toName (numPresets / 2), home.databaseFile);
+    TestLibrary plugin (home);
+    plugin.presets.list.count();
+
+    EXPECT_GE (plugin.read ("SELECT COUNT(*) FROM presets WHERE author = ''").getIntValue(),
+               numPresets - pageSize / 64);
+    EXPECT_EQ (plugin.read ("SELECT COUNT(*) FROM sqlite_master"), "5");
+}
+
+TEST (DatabaseInitializer, changesNothingWhenARescueFails)
+{
+    for (const auto isInUse : { true, false })
+    {
+        const TestHome home;
+        const auto hash = TestLibrary { home }.add ("Mine");
+        damagePageWith (defaultPresetHash, home.databaseFile);
+
+        juce::MemoryBlock damaged, after;
+        home.databaseFile.loadFileAsData (damaged);
+        const auto obstacle = getDownloadCacheFile (home.folder, defaultPresetHash);
+        std::optional<Database> other;
+
+        if (isInUse)
+            other.emplace (home.databaseFile).execute ("BEGIN IMMEDIATE");
+        else
+            EXPECT_TRUE (obstacle.deleteFile() && obstacle.createDirectory());
+
+        const auto listFiles = [&] {
+            return home.folder.findChildFiles (juce::File::findFilesAndDirectories, false).size();
+        };
+        const auto numFiles = listFiles();
+        {
+            TestLibrary plugin (home);
+            EXPECT_EQ (plugin.read ("SELECT name FROM presets"), "failed");
+            EXPECT_TRUE (plugin.takeErrors().startsWith ("SQL Error\n"));
+
+            other.reset();
+
+            if (obstacle.isDirectory())
+                obstacle.deleteFile();
+
+            // It would take seconds at each of the user's actions
+            EXPECT_EQ (plugin.read ("SELECT name FROM presets"), "failed");
+            EXPECT_EQ (listFiles(), numFiles);
+        }
+
+        home.databaseFile.loadFileAsData (after);
+        EXPECT_EQ (after, damaged);
+
+        TestLibrary next (home);
+        next.read ("SELECT name FROM presets");
+        EXPECT_EQ (next.controller.getPreset (hash).name, "Mine");
+        EXPECT_TRUE (next.takeErrors().endsWith ("presets damaged.db"));
     }
 }
 

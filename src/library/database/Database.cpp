@@ -21,7 +21,7 @@ bool mayPass (int code)
     return isBusy (code) || code == SQLITE_NOMEM || code == SQLITE_IOERR || code == SQLITE_FULL;
 }
 
-/** Another instance may have put a new file in the place of a damaged one. */
+/** Whether somebody has put another file in its place. */
 bool isReplaced (sqlite3* handle, const juce::File& file)
 {
     int hasMoved = 0;
@@ -125,8 +125,9 @@ Database::Failure Database::runOnce (const Sql& sql, Rows& rows)
 
     if (code != SQLITE_DONE)
     {
-        // Put aside: the next attempt may find a new file
-        const auto hasMoved = sqlite3_extended_errcode (handle) == SQLITE_READONLY_DBMOVED;
+        // Somebody has just put another file there: the next attempt will find it
+        const auto hasMoved =
+            sqlite3_extended_errcode (handle) == SQLITE_READONLY_DBMOVED && file.exists();
         return DatabaseException (hasMoved ? SQLITE_BUSY : code,
                                   juce::String::fromUTF8 (sqlite3_errmsg (handle)));
     }

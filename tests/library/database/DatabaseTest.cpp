@@ -136,10 +136,7 @@ TEST_F (Databases, goOnInTheFileThatReplacesTheirs)
     const auto fresh = folder / "fresh.db";
     database.file.copyFileTo (fresh);
     insert ("old");
-    database.file.moveFileTo (folder / "aside.db");
-    database.pause = [&] (int) { return fresh.moveFileTo (database.file); };
-
-    EXPECT_EQ (joinRows (database.query ("SELECT x FROM t")), "old");
+    fresh.moveFileTo (database.file);
     EXPECT_TRUE (insert ("new"));
     EXPECT_EQ (readStored(), "new");
 
@@ -148,6 +145,13 @@ TEST_F (Databases, goOnInTheFileThatReplacesTheirs)
     fresh.moveFileTo (database.file);
     EXPECT_EQ (joinRows (database.query ("SELECT x FROM t")), "new");
     EXPECT_EQ (errors.size(), 0);
+
+    // Nobody waits for one where there is none
+    database.file.deleteFile();
+    EXPECT_EQ (joinRows (database.query ("SELECT x FROM t")), "new");
+    EXPECT_FALSE (insert ("lost"));
+    EXPECT_EQ (errors.size(), 1);
+    EXPECT_EQ (numPauses, 0);
 }
 #endif
 
