@@ -21,7 +21,7 @@ bool rescueUserContent (const juce::File& damagedLibrary, const juce::File& newL
     const auto unsentChanges =
         LibraryCommandQueue { damaged }.read().value_or (std::vector<LibraryCommand>());
 
-    return fresh.transaction ([&] {
+    const auto isWritten = fresh.transaction ([&] {
         // For thousands of look-ups; the library itself has none
         for (const auto* table : keyedTables)
             fresh.execute ("CREATE INDEX " + table->name + "_keys ON " + table->name + "(" +
@@ -51,4 +51,6 @@ bool rescueUserContent (const juce::File& damagedLibrary, const juce::File& newL
         for (const auto* table : keyedTables)
             fresh.execute ("DROP INDEX " + table->name + "_keys");
     });
+
+    return isWritten && fresh.execute ("VACUUM"); // of the indices
 }
