@@ -4,7 +4,7 @@ INSERT INTO packs VALUES ('Rhythmic@Chop Shop', 'Stutters, fills and new beats c
 INSERT INTO packs VALUES ('Motion@Ribbons', 'Filters, flangers and phasers that keep a sound moving.', '15bea948da71630dc7d6cabaf9b66303');
 INSERT INTO packs VALUES ('Motion@Orbits', 'Panning, tremolo and width: movement between the speakers.', 'c4062a7d02cfa27d0edf3363f18f741b');
 INSERT INTO packs VALUES ('Sidechain@Pump', 'Ducking in time with the song, without any routing.', 'a0be96cdd80554cef35c488d06f3e62f');
-INSERT INTO packs VALUES ('Sidechain@Pulse', 'Reverb, noise and colour that move around the beat or duck under the sound.', 'f60f41cd088c73bb0f37fcd9a83b6fa8');
+INSERT INTO packs VALUES ('Sidechain@Pulse', 'Reverb, noise and color that move around the beat or duck under the sound.', 'f60f41cd088c73bb0f37fcd9a83b6fa8');
 INSERT INTO packs VALUES ('Color@Glow', 'Saturation from a little warmth to burning folds.', 'b87f2c8166c7d13befa30d4b54547fff');
 INSERT INTO packs VALUES ('Color@Grain', 'Dust, bits and old machines.', 'da06563c30a0b88db06d19024cbf0302');
 INSERT INTO packs VALUES ('Pitch & Time@Staircase', 'Octaves, harmonies and arpeggios.', '6ca4d95a005ca767a9630ba4f955ecd2');
