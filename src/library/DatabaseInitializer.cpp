@@ -146,7 +146,7 @@ bool DatabaseInitializer::rescueLibrary()
     const auto fresh = workshop.getChildFile (database.file.getFileName());
     const auto aside = folder.getNonexistentChildFile ("presets damaged", ".db");
 
-    // What others save from here on would be lost
+    // Else what others save meanwhile would be lost
     const DatabaseOverwriter overwriter (database.file);
 
     workshop.deleteRecursively(); // a host that was killed may have left it
