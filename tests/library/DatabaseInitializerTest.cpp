@@ -6,7 +6,7 @@
 
 #include <thread>
 
-/** The page must not be the first of the file. */
+/** The page must not be the first of the file, which may be open. */
 static void damagePageWith (const juce::String& text, const juce::File& databaseFile)
 {
     constexpr int pageSize = 4096;
@@ -17,8 +17,10 @@ static void damagePageWith (const juce::String& text, const juce::File& database
     const auto found =
         std::search (content.begin(), content.end(), bytes, bytes + text.getNumBytesAsUTF8());
     ASSERT_NE (found, content.end());
-    std::fill_n (content.begin() + (found - content.begin()) / pageSize * pageSize, 100, 'x');
-    databaseFile.replaceWithData (content.getData(), content.getSize());
+
+    juce::FileOutputStream file (databaseFile);
+    file.setPosition ((found - content.begin()) / pageSize * pageSize);
+    file.writeRepeatedByte ('x', 100);
 }
 
 TEST (DatabaseInitializer, unpacksTheFactoryLibraryAtTheFirstStartOnly)
@@ -165,24 +167,24 @@ TEST (DatabaseInitializer, rescuesWhatStandsBeforeAndBehindADamagedPage)
     constexpr int numPresets = 300, pageSize = 4096;
     const TestHome home;
     const auto toName = [] (int i) { return juce::String (i).paddedLeft ('0', 32); };
-    {
-        TestLibrary before (home);
-        auto& database = before.library.database;
 
-        database.transaction ([&] {
-            for (int i = 0; i < numPresets; ++i)
-                database.execute (
-                    LibraryTables::presets.insert ({ toName (i), toName (i), "", "0", "75", "" }));
-        });
-    }
-
+    TestLibrary other (home);
+    other.library.database.transaction ([&] {
+        for (int i = 0; i < numPresets; ++i)
+            other.library.database.execute (
+                LibraryTables::presets.insert ({ toName (i), toName (i), "", "0", "75", "" }));
+    });
     damagePageWith (toName (numPresets / 2), home.databaseFile);
-    TestLibrary plugin (home);
-    plugin.presets.list.count();
 
+    TestLibrary plugin (home);
+    plugin.read ("SELECT * FROM presets");
     EXPECT_GE (plugin.read ("SELECT COUNT(*) FROM presets WHERE author = ''").getIntValue(),
                numPresets - pageSize / 64);
     EXPECT_EQ (plugin.read ("SELECT COUNT(*) FROM sqlite_master"), "5");
+
+    // Whoever had the damaged file open goes on in the new content
+    EXPECT_EQ (plugin.controller.getPreset (other.add ("New")).name, "New");
+    EXPECT_EQ (other.takeErrors(), "");
 }
 
 TEST (DatabaseInitializer, changesNothingWhenARescueFails)
