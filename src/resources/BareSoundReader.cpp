@@ -260,11 +260,10 @@ struct BoundedFlacReader : juce::AudioFormatReader
         numChannels = unsigned (fields >> 41 & 7) + 1;
         bitsPerSample = unsigned (fields >> 36 & 31) + 1;
 
-        // Real sound takes more than a bit a sample: a small file that claims more is silent or
-        // crafted
-        const auto maxSamples = (1 << 24) + 8 * input->getTotalLength();
-        const juce::int64 claimed = juce::uint32 (fields); // 0 if it was written to a pipe
-        lengthInSamples = std::min (claimed > 0 ? claimed : maxSamples, maxSamples / numChannels);
+        // The size of the file tells nothing about the length: silence takes hardly a byte
+        constexpr auto lengthLimit = juce::int64 (1) << 36;
+        const auto claimed = juce::int64 (fields) & (lengthLimit - 1);
+        lengthInSamples = claimed > 0 ? claimed : lengthLimit; // 0 if it was written to a pipe
 
         // Without a way to seek, it doesn't read again what follows each damaged frame
         if (decoder == nullptr ||

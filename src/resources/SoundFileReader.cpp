@@ -10,7 +10,15 @@ namespace
 using Reader = std::unique_ptr<juce::AudioFormatReader>;
 
 constexpr juce::int64 partLength = 1 << 16;
-constexpr double maxSeconds = 30, maxNoiseSeconds = 15 * 60;
+
+/** How much of a file is read: so many seconds up to that sample rate, above it fewer. */
+struct Limit
+{
+    int numChannels;
+    double seconds, sampleRate;
+};
+constexpr Limit impulseResponseLimit { maxSoundChannels, 30, 192000 };
+constexpr Limit noiseLimit { 2, 15 * 60, 48000 };
 
 bool isAudible (const juce::AudioBuffer<float>& samples)
 {
@@ -24,15 +32,16 @@ bool isAudible (const juce::AudioBuffer<float>& samples)
     return getPeak (samples) > silenceThreshold;
 }
 
-/** No more than so many seconds at 96 kHz, above that fewer. Where it is cut off, it fades out. */
-std::optional<Sound> readSamples (const Reader& reader, int numChannelsWanted, double numSeconds)
+/** Where the limit cuts the sound off, it fades out. */
+std::optional<Sound> readSamples (const Reader& reader, const Limit& limit)
 {
     if (reader == nullptr)
         return {};
 
-    const auto numChannels = std::min (int (reader->numChannels), numChannelsWanted);
-    const auto limit = juce::int64 (numSeconds * std::min (reader->sampleRate, 96000.0));
-    auto length = std::min (reader->lengthInSamples, limit);
+    const auto numChannels = std::min (int (reader->numChannels), limit.numChannels);
+    const auto longest =
+        juce::int64 (limit.seconds * std::min (reader->sampleRate, limit.sampleRate));
+    auto length = std::min (reader->lengthInSamples, longest);
 
     if (length <= 0)
         return {};
@@ -53,7 +62,8 @@ std::optional<Sound> readSamples (const Reader& reader, int numChannelsWanted, d
         length = std::min (length, reader->lengthInSamples);
     }
 
-    samples.setSize (numChannels, int (length), true);
+    // A copy would take as much memory again, so a buffer that is mostly filled stays
+    samples.setSize (numChannels, int (length), true, false, length > samples.getNumSamples() / 2);
 
     if (const auto fadeLength = int (length / 100); length < reader->lengthInSamples)
         samples.applyGainRamp (int (length) - fadeLength, fadeLength, 1, 0);
@@ -79,22 +89,26 @@ struct Dither
 
 std::optional<Sound> readSound (const juce::File& file)
 {
-    return readSamples (createBareSoundReader (file), maxSoundChannels, maxSeconds);
+    return readSamples (createBareSoundReader (file), impulseResponseLimit);
 }
 
 std::optional<Sound> readSound (const BinaryObject& wavFile)
 {
     auto* const stream = new juce::MemoryInputStream (wavFile.data, size_t (wavFile.size), false);
     return readSamples (Reader (juce::WavAudioFormat().createReaderFor (stream, true)),
-                        maxSoundChannels, maxSeconds);
+                        impulseResponseLimit);
 }
 
 std::optional<NoiseSamples> readNoise (const juce::File& file)
 {
     const auto reader = createBareSoundReader (file);
-    const auto sound = readSamples (reader, 2, maxNoiseSeconds);
 
-    if (! sound || sound->samples.getNumSamples() < 2 || sound->sampleRate > 192000)
+    if (reader == nullptr || reader->sampleRate > 192000)
+        return {};
+
+    const auto sound = readSamples (reader, noiseLimit);
+
+    if (! sound || sound->samples.getNumSamples() < 2)
         return {};
 
     // A deeper file is brought to full scale, so that a quiet one keeps all 16 bits

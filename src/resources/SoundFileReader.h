@@ -21,7 +21,7 @@ struct Sound
 std::optional<Sound> readSound (const juce::File& file);
 std::optional<Sound> readSound (const BinaryObject& wavFile);
 
-/** The first quarter of an hour of the first two channels, in 16 bits. */
+/** The first quarter of an hour of the first two channels, above 48 kHz less, in 16 bits. */
 std::optional<NoiseSamples> readNoise (const juce::File& file);
 
 /** Cuts off the end in which all channels are silent. */

@@ -97,6 +97,19 @@ struct SoundFileReader : testing::Test
         return { count == 0 ? bytes.begin() : bytes.end() - count, bytes.end() };
     }
 
+    /** 4000 samples of that value in one frame, without a length, as if written to a pipe. */
+    std::string makeFlac (float value, int numChannels, double rate) const
+    {
+        const auto samples = makeSamples (numChannels, 4000, [&] (int, int) { return value; });
+        const auto bytes = getBytes (writeSound (folder / "a.flac", samples, rate, 16));
+        return std::string (bytes.begin(), bytes.end()).replace (22, 4, bigEndian (0));
+    }
+
+    static std::string getFrame (const std::string& flac)
+    {
+        return flac.substr (flac.find ("\xff\xf8", 42));
+    }
+
     std::optional<Sound> read (const char* name, const std::string& bytes) const
     {
         (folder / name).replaceWithData (bytes.data(), bytes.size());
@@ -149,15 +162,20 @@ TEST_F (SoundFileReader, boundsTheLengthOfNoises)
     EXPECT_EQ (getLength (writeSound (folder / "long.wav", makeSamples (1, 96000, sampleAt), 100)),
                90000u);
 
-    // A quarter of an hour in 130 kB, written to a pipe
-    const auto samples = makeSamples (1, 4000, [] (int, int) { return 0.5f; });
-    const auto bytes = getBytes (writeSound (folder / "a.flac", samples, 44100, 16));
-    const std::string flac (bytes.begin(), bytes.end());
-    const auto frame = flac.substr (flac.find ("\xff\xf8", 42));
-    const auto small =
-        flac.substr (0, 22) + bigEndian (0) + flac.substr (26) + repeat (frame, 9000);
+    // Eight minutes at 96 kHz, in 160 kB
+    const auto flac = makeFlac (0.5f, 1, 96000), small = flac + repeat (getFrame (flac), 11500);
     (folder / "small.flac").replaceWithData (small.data(), small.size());
-    EXPECT_LT (getLength (folder / "small.flac"), 20'000'000u);
+    EXPECT_EQ (getLength (folder / "small.flac"), 48000u * 15 * 60);
+}
+
+TEST_F (SoundFileReader, readsWhatFollowsALongSilence)
+{
+    const auto drop = makeFlac (0.5f, 8, 192000), silence = makeFlac (0, 8, 192000);
+    const auto sound =
+        read ("drops.flac", drop + repeat (getFrame (silence), 750) + getFrame (drop));
+
+    ASSERT_EQ (sound ? sound->samples.getNumSamples() : 0, 752 * 4000);
+    EXPECT_NEAR (sound->samples.getSample (7, 752 * 4000 - 1), 0.5f, 0.001f);
 }
 
 TEST_F (SoundFileReader, refusesWhatIsNoSound)
