@@ -107,7 +107,7 @@ juce::var parseJsonFile (const juce::String& text)
             lastString = json.substr (start, i - start);
         }
         else if (c == ':')
-            names.insert (lastString);
+            names.insert (std::exchange (lastString, {})); // once: it may be long, and colons many
 
         depth += opens - (c == ']' || c == '}');
         numValues += opens || c == ',';

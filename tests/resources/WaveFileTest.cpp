@@ -81,3 +81,14 @@ TEST (WaveFile, ignoresAHundredUnknownNamesButNotAThousand)
         EXPECT_EQ (read ("", head) != nullptr, isWave) << numNames;
     }
 }
+
+TEST (WaveFile, refusesAMillionColonsAfterALongNameAtOnce)
+{
+    const auto json = "{\"" + juce::String::repeatedString ("a", 1500000) + "\"" +
+                      juce::String::repeatedString (":", 1500000) + "}";
+
+    // Some 20 ms; with a look-up of the name for each colon most of a minute
+    const auto start = juce::Time::getMillisecondCounter();
+    EXPECT_TRUE (parseJsonFile (json).isVoid());
+    EXPECT_LT (juce::Time::getMillisecondCounter() - start, 10000u);
+}

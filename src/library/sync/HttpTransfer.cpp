@@ -85,7 +85,8 @@ struct Transfer
     juce::WaitableEvent isDone { true };
 };
 
-/** From now on the host can't unload the plug-in's code under a thread that still runs it. */
+/** From now on no code is unloaded under a thread that still runs it: the host can't unload the
+    plug-in's, nor can JUCE unload curl's, as it does when the process ends. */
 void keepCodeLoaded()
 {
     static const char here = 0;
@@ -95,8 +96,15 @@ void keepCodeLoaded()
     GetModuleHandleExA (GET_MODULE_HANDLE_EX_FLAG_PIN | GET_MODULE_HANDLE_EX_FLAG_FROM_ADDRESS,
                         &here, &module);
 #else
+    const auto keep = [] (const char* name) {
+        dlopen (name, RTLD_LAZY | RTLD_NOLOAD | RTLD_NODELETE);
+    };
+
     if (Dl_info module; dladdr (&here, &module) != 0)
-        dlopen (module.dli_fname, RTLD_LAZY | RTLD_NOLOAD | RTLD_NODELETE);
+        keep (module.dli_fname);
+
+    for (const auto* name : { "libcurl.so", "libcurl.so.4", "libcurl.so.3" }) // as JUCE opens it
+        keep (name);
 #endif
 }
 } // namespace
