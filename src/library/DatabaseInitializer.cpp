@@ -90,8 +90,9 @@ DatabaseInitializer::DatabaseInitializer (const juce::File& dataFolder, const Pr
 
     if (isMissing())
         callAlone (folder, [&] {
-            if (isMissing() && getJournal (database.file).deleteFile())
-                unpackFactoryLibrary (folder);
+            if (isMissing() && getJournal (database.file).deleteFile() &&
+                unpackFactoryLibrary (folder))
+                preferences.setValue (Preferences::downloadFileDialog, {});
         });
 
     // A project that is being opened doesn't wait: the next instance will see to it
@@ -114,8 +115,6 @@ bool DatabaseInitializer::unpackFactoryLibrary (const juce::File& databaseFolder
     if (! unpackAllBut (databaseIndex, archive, folder) ||
         ! unpackEntry (archive, databaseIndex, databaseFolder))
         return false;
-
-    preferences.setValue (Preferences::downloadFileDialog, {});
 
     Database fresh (databaseFolder.getChildFile (database.file.getFileName()));
     return fresh.execute (
@@ -141,28 +140,38 @@ bool DatabaseInitializer::replaceDamagedFile()
 
 bool DatabaseInitializer::rescueLibrary()
 {
+    // Else what others save meanwhile would be lost
+    const DatabaseOverwriter overwriter (database.file);
+
+    if (! overwriter.isLocked())
+        return false;
+
+    // Another format of the plug-in in the same process may have been first: nothing else keeps
+    // them apart
+    if (! isDamaged (database.file))
+        return true;
+
     const auto workshop = folder.getChildFile ("presets rescue");
     const auto copy = workshop.getChildFile ("damaged.db");
     const auto fresh = workshop.getChildFile (database.file.getFileName());
     const auto aside = folder.getNonexistentChildFile ("presets damaged", ".db");
 
-    // Else what others save meanwhile would be lost
-    const DatabaseOverwriter overwriter (database.file);
-
     workshop.deleteRecursively(); // a host that was killed may have left it
-    const auto isReplaced = overwriter.isLocked() && workshop.createDirectory() &&
-                            overwriter.copyTo (copy) && unpackFactoryLibrary (workshop) &&
-                            rescueUserContent (copy, fresh) && copy.moveFileTo (aside) &&
-                            overwriter.overwriteWith (fresh);
+    const auto isReplaced = workshop.createDirectory() && overwriter.copyTo (copy) &&
+                            unpackFactoryLibrary (workshop) && rescueUserContent (copy, fresh) &&
+                            copy.moveFileTo (aside) && overwriter.overwriteWith (fresh);
     workshop.deleteRecursively();
 
-    if (isReplaced)
-        tell (Texts::getInstance().errorLibraryDamaged.format (
-            { { "file", aside.getFullPathName() } }));
-    else
+    if (! isReplaced)
+    {
         aside.deleteFile();
+        return false;
+    }
 
-    return isReplaced;
+    preferences.setValue (Preferences::downloadFileDialog, {});
+    tell (
+        Texts::getInstance().errorLibraryDamaged.format ({ { "file", aside.getFullPathName() } }));
+    return true;
 }
 
 void DatabaseInitializer::tell (const juce::String& error)

@@ -187,6 +187,26 @@ TEST (DatabaseInitializer, rescuesWhatStandsBeforeAndBehindADamagedPage)
     EXPECT_EQ (other.takeErrors(), "");
 }
 
+TEST (DatabaseInitializer, rescuesAlsoWhatAnotherInstanceIsSaving)
+{
+    const TestHome home;
+    TestLibrary { home };
+    damagePageWith (defaultPresetHash, home.databaseFile);
+
+    Database other (home.databaseFile);
+    other.execute ("BEGIN IMMEDIATE");
+    other.execute (LibraryTables::presets.insert ({ "hash", "Mine", "", "0", "75", "" }));
+    std::thread saving ([&] {
+        juce::Thread::sleep (200);
+        EXPECT_TRUE (other.execute ("COMMIT"));
+    });
+
+    TestLibrary plugin (home);
+    plugin.read ("SELECT * FROM presets");
+    saving.join();
+    EXPECT_EQ (plugin.controller.getPreset ("hash").name, "Mine");
+}
+
 TEST (DatabaseInitializer, changesNothingWhenARescueFails)
 {
     for (const auto isInUse : { true, false })

@@ -2,6 +2,11 @@
 
 #include <sqlite3.h>
 
+static bool run (sqlite3* handle, const juce::String& sql)
+{
+    return sqlite3_exec (handle, sql.toRawUTF8(), nullptr, nullptr, nullptr) == SQLITE_OK;
+}
+
 DatabaseOverwriter::DatabaseOverwriter (const juce::File& databaseFile)
     : handle (connect (databaseFile))
 {
@@ -10,11 +15,12 @@ DatabaseOverwriter::DatabaseOverwriter (const juce::File& databaseFile)
 
     // Reads the file as an empty one, which can't be damaged
     sqlite3_db_config (handle.get(), SQLITE_DBCONFIG_RESET_DATABASE, 1, nullptr);
-    sqlite3_busy_timeout (handle.get(), 2000);
+    sqlite3_busy_timeout (handle.get(), 1000);
 
-    // In this mode it keeps the lock that the transaction has had
-    if (sqlite3_exec (handle.get(), "PRAGMA locking_mode = EXCLUSIVE; BEGIN IMMEDIATE; ROLLBACK",
-                      nullptr, nullptr, nullptr) != SQLITE_OK)
+    // The mode keeps the lock of the transaction. Set any earlier, it would also keep this one
+    // reading while it waits, and whoever is writing could never finish.
+    if (! run (handle.get(), "BEGIN IMMEDIATE; PRAGMA locking_mode = EXCLUSIVE; ROLLBACK") ||
+        sqlite3_db_readonly (handle.get(), "main") != 0)
         handle.reset();
 }
 
@@ -67,5 +73,13 @@ bool DatabaseOverwriter::overwriteWith (const juce::File& otherDatabase) const
         return false;
 
     const auto isWhole = sqlite3_backup_step (backup, -1) == SQLITE_DONE;
-    return sqlite3_backup_finish (backup) == SQLITE_OK && isWhole;
+
+    if (sqlite3_backup_finish (backup) != SQLITE_OK || ! isWhole)
+        return false;
+
+    // Others look for the tables in their old places unless this number is new to them
+    const auto version = juce::Random (juce::Time::currentTimeMillis()).nextInt (0x7fffffff);
+    sqlite3_db_config (handle.get(), SQLITE_DBCONFIG_RESET_DATABASE, 0, nullptr);
+    run (handle.get(), "PRAGMA schema_version = " + juce::String (version));
+    return true;
 }
