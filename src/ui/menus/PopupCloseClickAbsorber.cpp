@@ -11,6 +11,8 @@ static void holdTip (juce::Component* target, bool shouldHold)
 
 PopupCloseClickAbsorber::~PopupCloseClickAbsorber()
 {
+    juce::Desktop::getInstance().removeGlobalMouseListener (this);
+
     if (numOpenMenus > 0)
         juce::PopupMenu::dismissAllActiveMenus();
     if (target != nullptr)
@@ -49,7 +51,9 @@ void PopupCloseClickAbsorber::show (juce::PopupMenu menu, const juce::PopupMenu:
             onResult (id);
     });
 
-    const auto mouse = juce::Desktop::getInstance().getMainMouseSource();
+    auto& desktop = juce::Desktop::getInstance();
+    desktop.addGlobalMouseListener (this);
+    const auto mouse = desktop.getMainMouseSource();
 
     // Without room beside its button, the menu lies over it
     if (auto* window = getCurrentlyModalComponent(); window != nullptr && mouse.isDragging())
@@ -82,9 +86,21 @@ void PopupCloseClickAbsorber::OpeningClickAbsorber::mouseDown (const juce::Mouse
     menu->mouseMove (e.withNewPosition (juce::Point (-10000, -10000)));
 }
 
-void PopupCloseClickAbsorber::endPress()
+void PopupCloseClickAbsorber::mouseDown (const juce::MouseEvent& e)
 {
-    if (std::exchange (isPressed, false))
+    if (e.eventComponent != this)
+        return;
+
+    // JUCE asks where the pointer is by now, and leaves the menu open if it is back over it
+    if (isCurrentlyBlockedByAnotherModalComponent())
+        juce::PopupMenu::dismissAllActiveMenus();
+
+    isPressed = ! isCurrentlyBlockedByAnotherModalComponent(); // or nobody tells of the release
+}
+
+void PopupCloseClickAbsorber::endPress (const juce::MouseEvent& e)
+{
+    if (e.eventComponent == this && std::exchange (isPressed, false))
         close();
 }
 
@@ -107,6 +123,7 @@ void PopupCloseClickAbsorber::uncover()
     if (owner != nullptr)
         owner->removeMouseListener (&openingClick);
 
+    juce::Desktop::getInstance().removeGlobalMouseListener (this);
     setVisible (false);
 
     if (owner != nullptr && callback)

@@ -22,9 +22,10 @@ struct PopupCloseClickAbsorber : juce::Component
     void show (juce::PopupMenu menu, const juce::PopupMenu::Options&,
                std::function<void (int)> onResult, std::function<void()> onClosed = {});
 
-    void mouseDown (const juce::MouseEvent&) override { isPressed = true; }
-    void mouseUp (const juce::MouseEvent&) override { endPress(); }
-    void mouseExit (const juce::MouseEvent&) override { endPress(); }
+    /** While a menu is open, these hear of all components, and of presses that the menu blocks. */
+    void mouseDown (const juce::MouseEvent&) override;
+    void mouseUp (const juce::MouseEvent& e) override { endPress (e); }
+    void mouseExit (const juce::MouseEvent& e) override { endPress (e); }
 
 private:
     /** Lies unseen on a menu, where the pointer was pressed: JUCE finds no entry there. It goes
@@ -43,7 +44,7 @@ private:
         juce::Time lastClick, lastClickHeard; // by two clocks, whose distance nobody knows
     };
 
-    void endPress();
+    void endPress (const juce::MouseEvent&);
     void close();
     void uncover();
 

@@ -206,6 +206,21 @@ TEST_F (Menus, ignoreTheClickThatOpensThemUnlessThePointerHasMoved)
     EXPECT_FALSE (log.contains ("a "));
 }
 
+TEST_F (Menus, closeByAClickBesideThemAlsoWhenThePointerIsBackByThen)
+{
+    // JUCE asks for the real pointer, which is over the menu all the time
+    showTwoItems();
+    getWindow().setTopLeftPosition (juce::Desktop::getMousePosition() - juce::Point (2, 2));
+
+    user.press (other);
+    EXPECT_TRUE (user.getMenuItems().isEmpty());
+    EXPECT_EQ (log, "");
+
+    user.release();
+    user.click (other);
+    EXPECT_EQ (log, "closed other ");
+}
+
 TEST_F (Menus, stillAbsorbWhenAnItemOpensAnotherMenu)
 {
     CallbackPopupMenu menu (ui);
