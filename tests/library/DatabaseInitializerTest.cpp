@@ -13,9 +13,10 @@ static void damagePageWith (const juce::String& text, const juce::File& database
     juce::MemoryBlock content;
     databaseFile.loadFileAsData (content);
 
+    // Earlier ones can be left over in pages that hold something else by now
     const auto* const bytes = text.toRawUTF8();
     const auto found =
-        std::search (content.begin(), content.end(), bytes, bytes + text.getNumBytesAsUTF8());
+        std::find_end (content.begin(), content.end(), bytes, bytes + text.getNumBytesAsUTF8());
     ASSERT_NE (found, content.end());
 
     juce::FileOutputStream file (databaseFile);
@@ -194,6 +195,7 @@ TEST (DatabaseInitializer, rescuesAlsoWhatAnotherInstanceIsSaving)
     damagePageWith (defaultPresetHash, home.databaseFile);
 
     Database other (home.databaseFile);
+    other.onError = [] (auto& message, bool) { ADD_FAILURE() << message; };
     other.execute ("BEGIN IMMEDIATE");
     other.execute (LibraryTables::presets.insert ({ "hash", "Mine", "", "0", "75", "" }));
     std::thread saving ([&] {
