@@ -5,7 +5,7 @@
 struct sqlite3;
 
 /** Gives a database file new content, whatever is in it now. The file itself stays, so those who
-   have it open go on in the new content. As long as this lives, others can read but not write. */
+    have it open go on in the new content. As long as this lives, others can read but not write. */
 struct DatabaseOverwriter
 {
     explicit DatabaseOverwriter (const juce::File& databaseFile);
