@@ -141,14 +141,23 @@ TEST_F (Menus, callTheChosenItemAndHoldTheTipMeanwhile)
 
 TEST_F (Menus, absorbTheClickThatClosesThem)
 {
-    showTwoItems();
-    user.press (other);
-    EXPECT_TRUE (user.getMenuItems().isEmpty());
-    EXPECT_EQ (log, "");
+    for (const auto pointerIsBackByThen : { false, true })
+    {
+        log.clear();
+        showTwoItems();
 
-    user.release();
-    user.click (other);
-    EXPECT_EQ (log, "closed other ");
+        // JUCE asks for the real pointer, which is then over the menu all the time
+        if (pointerIsBackByThen)
+            getWindow().setTopLeftPosition (juce::Desktop::getMousePosition() - juce::Point (2, 2));
+
+        user.press (other);
+        EXPECT_TRUE (user.getMenuItems().isEmpty()) << pointerIsBackByThen;
+        EXPECT_EQ (log, "");
+
+        user.release();
+        user.click (other);
+        EXPECT_EQ (log, "closed other ");
+    }
 }
 
 TEST_F (Menus, ignoreTheClickThatOpensThemUnlessThePointerHasMoved)
@@ -204,21 +213,6 @@ TEST_F (Menus, ignoreTheClickThatOpensThemUnlessThePointerHasMoved)
     juce::Thread::sleep (300); // JUCE ignores a quicker release
     user.release();
     EXPECT_FALSE (log.contains ("a "));
-}
-
-TEST_F (Menus, closeByAClickBesideThemAlsoWhenThePointerIsBackByThen)
-{
-    // JUCE asks for the real pointer, which is over the menu all the time
-    showTwoItems();
-    getWindow().setTopLeftPosition (juce::Desktop::getMousePosition() - juce::Point (2, 2));
-
-    user.press (other);
-    EXPECT_TRUE (user.getMenuItems().isEmpty());
-    EXPECT_EQ (log, "");
-
-    user.release();
-    user.click (other);
-    EXPECT_EQ (log, "closed other ");
 }
 
 TEST_F (Menus, stillAbsorbWhenAnItemOpensAnotherMenu)
